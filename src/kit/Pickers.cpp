@@ -218,7 +218,12 @@ CityHRMoveCityListWin::CityHRMoveCityListWin(const CityWish& wish,
     list().setColumns(columns);
     list().sortBy(0);
     list().empty = "没有合适的据点。";
-    if (const City* place = getCity(wish.city)) list().setRows(citiesOffered(wish.source, *place));
+    if (const City* place = getCity(wish.city)) {
+        auto cities = citiesOffered(wish.source, *place);
+        for (City* one : recordsOf(wish.also, getCity))
+            if (one && !std::ranges::count(cities, one)) cities.push_back(one);
+        list().setRows(cities);
+    }
     list().setChosen(recordsOf(wish.chosen, getCity));
     if (!wish.none.empty()) offerNone(wish.none);
     confirmed = [this, then = std::move(then)] {

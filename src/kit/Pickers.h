@@ -72,6 +72,7 @@ struct CityWish {
     Source source = Others;
     int most = 1;
     std::vector<CityId> chosen;
+    std::vector<CityId> also = {}; ///< offered besides, whatever they are
     std::string title = "选择据点";
     std::string none; ///< what the button says for which no place is an answer, too
 };

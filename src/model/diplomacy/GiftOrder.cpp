@@ -28,19 +28,24 @@ static double valueOf(const City& place) {
         culture += place.*value;
     return place.People + 5.0 * place.NormalSoldier + 100.0 * place.ArmyCount + 10 * order + 20 * culture;
 }
-/// Others can't be given away: their people would be left behind.
-static bool isEmpty(const City& place) {
-    return place.getCityOffical().empty() && place.getCityPrisoner().empty() &&
-           place.getCityArmyList().empty() &&
-           std::ranges::none_of(story().getPastKing2(),
-                                [&](const Hero* emperor) { return emperor->Position == place.CityID; });
+/// Who would be left behind if it were given away; "" when it is empty.
+static std::string whoIsIn(const City& place) {
+    std::vector<std::string> who;
+    if (!place.getCityOffical().empty()) who.push_back("官员");
+    if (!place.getCityArmyList().empty()) who.push_back("部队");
+    if (!place.getCityPrisoner().empty()) who.push_back("囚犯");
+    if (std::ranges::count(story().getPastKing2(), place.CityID, &Hero::Position)) who.push_back("天子");
+    return join(who, "、");
 }
 
 static constexpr int luck = 10;           ///< so far from its forecast a gift may end
 static constexpr double worthOne = 80000; ///< what one more point of friendship costs
 
 GiftOrder GiftOrder::proposal(const City& city) {
-    GiftOrder order;
+    GiftOrder order; // who waits for a place of ours comes first, and wants nothing else
+    order.propose(city, Counterparts::Others, [&] { return order.ready().empty() ? never : 0; });
+    order.offerReady();
+    if (order.place) return order;
     constexpr int warmest = -1000;
     order.propose(city, Counterparts::Others,
                   [&] { return order.missing() > 0 ? warmest + order.coolness() : never; });
@@ -74,11 +79,30 @@ double GiftOrder::priceOf(int friendly) const {
         (friendly + std::max(0.0, coolness() - 1)) * worthOne - food - (given ? valueOf(*given) : 0);
     return std::max(0.0, std::floor(lacking / 10000) + 1) * 1000;
 }
-bool GiftOrder::isWanted() const {
-    if (!place) return false;
-    for (const Action* wish : running<CampaignForMoney>(target))
-        if (contentOf<CampaignForMoney>(*wish).target == place) return true;
-    return ::isWanted<EmperorsGift>(target, place);
+static bool hasAsked(InfluenceId power, CityId place) {
+    return isWanted<CampaignForMoney>(power, place) || isWanted<EmperorsGift>(power, place);
+}
+bool GiftOrder::isWanted() const { return place && hasAsked(target, place); }
+std::vector<City*> GiftOrder::awaited() const {
+    return which(we() ? we()->getCityList() : std::vector<City*>(),
+                 [&](const City& one) { return one.CityID != from && hasAsked(target, one.CityID); });
+}
+std::vector<CityId> GiftOrder::ready() const {
+    std::vector<CityId> all;
+    for (const City* one : awaited())
+        if (whoIsIn(*one).empty()) all.push_back(one->CityID);
+    return all;
+}
+std::string GiftOrder::hindrance() const {
+    std::string all;
+    for (const City* one : awaited())
+        if (const std::string who = whoIsIn(*one); !who.empty())
+            all += "对方所求的" + one->Name + "尚有" + who + "。";
+    return all;
+}
+void GiftOrder::offerReady() {
+    const auto places = ready();
+    place = places.empty() ? CityId() : places.front();
 }
 
 std::string GiftOrder::forecast() const {
@@ -92,7 +116,8 @@ std::string GiftOrder::refusal() const {
     const City* given = getCity(place);
     if (place && (!given || given->InfluenceID != we()->InfluenceID || given->CityID == from))
         return "割让的据点不归我方管辖。";
-    if (given && !isEmpty(*given)) return "割让的据点必须先清空城内官员、部队和囚犯，天子所居也不能割让。";
+    if (given && !whoIsIn(*given).empty())
+        return "割让的据点必须先清空城内官员、部队和囚犯，天子所居也不能割让。";
     if (isWanted()) return "";
     const std::string& name = they()->InfluenceName;
     if (!missing()) return name + "与我方已亲密无间，不必再赠。";

@@ -11,11 +11,15 @@ struct GiftOrder : EnvoyOrder {
     double priceOf(int friendly) const; ///< the money that wins so much of it, with what else is given
     int missing() const;                ///< to the best friendship
     bool isWanted() const;              ///< they have asked for this place
+    std::vector<CityId> ready() const;  ///< our places for which they have asked, and which are empty
+    std::string hindrance() const;      ///< who is still in the others
+    void offerReady();                  ///< the first that is ready, or no place
     std::string forecast() const;
     std::string refusal() const;
     Outcome carryOut();
 
   private:
     double coolness() const;
+    std::vector<City*> awaited() const;
     void deliver(Influence& home, Influence& other);
 };

@@ -312,7 +312,14 @@ std::string SaveAlly::line() const { return wish(*this, "友方", "请求支援"
 std::string FightBeside::line() const { return wish(*this, "友方", "请求向", "发动攻击。"); }
 std::string TakeForOverlord::line() const { return wish(*this, "宗主国", "要求攻陷"); }
 std::string EmperorsOrder::line() const { return wish(*this, "", "要求攻陷"); }
-std::string EmperorsGift::line() const { return wish(*this, "", "要求替其攻陷"); }
+/// Whoever wants a place for himself waits until it is given to him.
+static std::string untilOurs(const std::string& wish, InfluenceId power, CityId place) {
+    const Task t{power, place};
+    return wish.empty() || !t.hold(t.we)
+               ? wish
+               : t.place->Name + "已归我方，清空后可以“赠予交好”割让给" + nameOf(power) + "。";
+}
+std::string EmperorsGift::line() const { return untilOurs(wish(*this, "", "要求替其攻陷"), power, place); }
 std::string Exile::line() const {
     const Hero* governor = getHero(hero);
     const City* seat = getCity(place);
@@ -333,6 +340,13 @@ std::string Campaign::line() const {
     const City* place = getCity(target);
     const std::string neighbour = nameOf(power);
     return place && !neighbour.empty() ? neighbour + "请求攻击" + place->Name + "。" : "";
+}
+std::string CampaignForMoney::line() const {
+    const City* place = getCity(target);
+    const std::string neighbour = nameOf(power);
+    return place && !neighbour.empty()
+               ? untilOurs(neighbour + "请求攻取" + place->Name + "并赠送给他。", power, target)
+               : "";
 }
 std::string EndOfPower::line() const {
     const std::string doomed = nameOf(enemy);

@@ -10,11 +10,18 @@ struct CityAffairAddFriendlyWin : EnvoyForm<GiftOrder> {
         gift("mMoney", order.money, &Influence::Money);
         gift("mFood", order.food, &Influence::Food);
         extra("割让城池", [this] {
-            showAlert("割让的据点必须先清空城内官员、部队和囚犯。", whileOpen([this] { choosePlace(); }));
+            showAlert("割让的据点必须先清空城内官员、部队和囚犯。" + order.hindrance(),
+                      whileOpen([this] { choosePlace(); }));
         });
     }
+    /// What one has asked for isn't given to another by mistake.
+    void targetChosen() override { order.offerReady(); }
     void choosePlace() {
-        pickCities({.city = city, .source = CityWish::Empty, .chosen = {order.place}, .none = "不割让"},
+        pickCities({.city = city,
+                    .source = CityWish::Empty,
+                    .chosen = {order.place},
+                    .also = order.ready(),
+                    .none = "不割让"},
                    whileOpen([this](const std::vector<CityId>& places) {
                        order.place = places.empty() ? CityId() : places.front();
                        refresh();

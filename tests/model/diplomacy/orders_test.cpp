@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -182,11 +183,15 @@ TEST_F(Errand, friendshipIsntHadForNothingNorBoughtTwice) {
     EXPECT_NE(next.target, they.InfluenceID);
     EXPECT_EQ(next.refusal(), "");
 
-    City& wanted = *emptyPlace(); // the emperor has asked for it
+    City& wanted = *emptyPlace(); // a village that they have asked for
+    wanted.LookID = look::Village;
     wanted.People = wanted.NormalSoldier = wanted.ArmyCount = 0;
     we.setInfluenceFriendly(they, 0);
-    order.money = 0, order.place = wanted.CityID;
-    file(EmperorsGift{{they.InfluenceID, wanted.CityID}}, 100);
+    file(CampaignForMoney{{they.InfluenceID, {}, wanted.CityID, {}}}, 90);
+    order = GiftOrder::proposal(seat);
+    EXPECT_EQ(order.target, they.InfluenceID);
+    ASSERT_EQ(order.place, wanted.CityID);
+    EXPECT_EQ(order.money, 0);
     EXPECT_NE(order.forecast().find("必会收下"), std::string::npos);
     ASSERT_TRUE(order.carryOut().done);
     EXPECT_EQ(wanted.InfluenceID, they.InfluenceID);

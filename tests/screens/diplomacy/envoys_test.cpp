@@ -4,8 +4,10 @@
 #include "kit/KitTest.h"
 #include "kit/Alerts.h"
 #include "kit/OrderForm.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/diplomacy/Missions.h"
+#include "model/events/Deadlines.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Shelter.h"
@@ -111,6 +113,22 @@ TEST_P(Envoys, giftsMakeFriends) {
         player.tap(gives ? "确认" : "不割让"), player.wait(0.3);
         EXPECT_EQ(player.sees("选择据点"), !gives);
     }
+    Window::open().back()->close();
+
+    // A village that a power has asked for stands among the cities, and is proposed.
+    const auto places = we().getCityList();
+    City& village =
+        **std::ranges::find_if(places, [](City* one) { return !one->isMatchCityLook(PlaceKind::AnyCity); });
+    for (Army* army : village.getCityArmyList()) army->setArmyDismiss();
+    for (Hero* one : story().getCityHero(village.CityID)) one->Position = seat, one->dealData();
+    const InfluenceId wisher = story().getInfluenceList_Other(we().InfluenceID).front()->InfluenceID;
+    file(CampaignForMoney{{wisher, {}, village.CityID, {}}}, 90);
+    player.wait(0.3);
+    order("赠予交好");
+    EXPECT_TRUE(player.sees("必会收下"));
+    player.tap("mExtra"), player.tap("割让的据点必须先清空");
+    player.wait(0.3);
+    EXPECT_TRUE(std::ranges::count(findWindow<ChooseWin>()->list().chosen<City>(), &village));
 }
 
 TEST_P(Envoys, theRulerAnswersAfterTheRound) {

@@ -122,6 +122,8 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
         {lineOf(FightBeside{ally, target}), "友方" + they + "请求向" + there + "发动攻击。"},
         {lineOf(TakeForOverlord{{ally, target}}), "宗主国" + they + "要求攻陷" + there + "。"},
         {lineOf(EmperorsGift{{ally, target}}), they + "要求替其攻陷" + there + "。"},
+        {lineOf(EmperorsGift{{ally, city}}), here + "已归我方，清空后可以“赠予交好”割让给" + they + "。"},
+        {lineOf(CampaignForMoney{{ally, {}, target, {}}}), they + "请求攻取" + there + "并赠送给他。"},
         {lineOf(SaveAlly{ally, CityId("C9999")}), ""},
         {lineOf(TributeDemand{ally, 250000, 80000}), "宗主国" + they + "要求进贡金钱25万两，粮食80000石。"},
         {lineOf(EndOfPower{power.InfluenceID, ally}), "我方奉命讨伐" + they + "。"},
