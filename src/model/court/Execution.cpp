@@ -119,11 +119,12 @@ ExecutionOrder ExecutionOrder::proposal() {
 }
 int ExecutionOrder::days() const {
     const Hero *captive = getHero(prisoner), *man = getHero(official);
-    const City *prison = captive ? captive->getPosition() : nullptr,
-               *here = man ? man->getPosition() : nullptr;
-    if (!prison || !here) return 0;
+    if (!captive || !man) return 0;
+    constexpr int oneHearing = 11; // pleas are heard with ten days left, and answered after the round
+    const City *prison = captive->getPosition(), *here = man->getPosition();
+    if (!prison || !here) return oneHearing;
     const MapPoint from = World::getCenterPoint(*here), to = World::getCenterPoint(*prison);
-    return std::max(9, cut(std::ceil(getLineDistance(to.x - from.x, to.y - from.y) * 0.001)));
+    return std::max(oneHearing, cut(std::ceil(getLineDistance(to.x - from.x, to.y - from.y) * 0.001)));
 }
 
 Prospects ExecutionOrder::prospects() const { return {{"所需时间", std::to_string(days()) + "天"}}; }
@@ -131,8 +132,7 @@ std::string ExecutionOrder::advice() const {
     const Hero *captive = getHero(prisoner), *man = getHero(official);
     if (!captive || !man) return "";
     return man->getCloseValue(*captive) > 3 ? man->getFullName() + "与此囚有旧，恐怕会私下放人。"
-           : days() > 10                    ? "行刑之前，此囚的亲友每十天可来求情一次。"
-                                            : "行刑在即，亲友来不及求情。";
+                                            : "行刑之前，此囚的亲友每十天可来求情一次。";
 }
 
 std::string ExecutionOrder::refusal() const {

@@ -27,7 +27,7 @@ struct ExecutionOrder {
     static ExecutionOrder proposal();
     static std::vector<Hero*> prisoners();
     static std::vector<Hero*> officials(); ///< all of the power, also those who don't attend
-    int days() const;                      ///< until he is there; 0 for one who is on the road
+    int days() const;                      ///< until he is there and somebody could plead
     Prospects prospects() const;
     std::string advice() const;
 

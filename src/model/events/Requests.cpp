@@ -73,7 +73,7 @@ bool marriage(const Case& c) {
            c.hero->getHeroAge() >= 18;
 }
 bool plea(const Case& c) {
-    return c.prisoner && c.prisoner->IdentityID == identity::Captive && isOurs(c.hero) &&
+    return isOurCaptive(c.prisoner) && !running<Execution>(c.r.prisoner).empty() && isOurs(c.hero) &&
            !c.hero->isArmyJob() && !c.hero->isCityLeader() && !c.hero->isInfluenceLeader();
 }
 
@@ -462,7 +462,7 @@ const Kind* kindOf(const Case& c) {
                : nullptr;
 }
 
-/// Whoever has heard a no doesn't come with the same wish for a year.
+/// Whoever has heard a no doesn't come with the same wish for a year, unless a life hangs on it.
 struct RefusedWish {
     static constexpr auto kind = "R151";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
@@ -501,7 +501,7 @@ Reply refuseRequest(const Request& request) {
     const Case now{request};
     const Kind* kind = kindOf(now);
     if (!kind) return silence;
-    file(RefusedWish{RefusedWish::of(request)}, 360);
+    if (request.type != request::PleaForPrisoner) file(RefusedWish{RefusedWish::of(request)}, 360);
     return kind->refuse(now);
 }
 template <> const bool runs<RefusedWish> = enterKind<RefusedWish>();

@@ -51,7 +51,7 @@ TEST_F(Judgement, whoSeesToAnExecutionMayLetTheCaptiveGo) {
         befriend(supervisor, captive, c.closeness);
         ASSERT_EQ(supervisor.getCloseValue(captive), c.closeness);
         const ExecutionOrder order{captive.HeroID, supervisor.HeroID};
-        EXPECT_GE(order.days(), 9);
+        EXPECT_GE(order.days(), 11) << "his friends have time to plead";
         ASSERT_TRUE(order.carryOut().done);
         EXPECT_FALSE(supervisor.isAction) << "who isn't in the hall has his time for himself";
         EXPECT_NE(order.refusal(), "") << "one sentence is enough";
@@ -87,12 +87,16 @@ TEST_F(Judgement, friendsPleadEveryTenthDay) {
                                         "代其入狱，家产5000两充公）");
     pass(10);
     EXPECT_EQ(pleas.size(), 2u);
+    refuseRequest(pleas[0]);
+    EXPECT_NE(questionOf(pleas[1]), "") << "one no doesn't silence him";
     Influence& court = *official.getInfluence();
     const int money = court.Money;
     acceptRequest(pleas[1]);
     EXPECT_EQ(court.Money, money + 5000) << "he gives what he owns";
     EXPECT_TRUE(running<Execution>().empty());
     EXPECT_EQ(official.IdentityID, identity::Captive) << "he takes his place";
+    pleas[0].hero = man(seat).HeroID;
+    EXPECT_EQ(questionOf(pleas[0]), "") << "who has been spared needs no second friend in his place";
 }
 
 TEST_F(Judgement, aSentenceLapsesWhenThePrisonFalls) {

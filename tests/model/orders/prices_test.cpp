@@ -9,6 +9,7 @@
 #include "model/action/Timed.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/court/Execution.h"
 #include "model/court/Meeting.h"
 #include "model/court/Proposal.h"
 #include "model/diplomacy/AllianceOrder.h"
@@ -304,6 +305,8 @@ TEST(Prices, aRequestSaysWhatBothAnswersCost) {
                        : type == request::PleaForPrisoner ? friendly.HeroID
                                                           : governor.HeroID;
             one.prisoner = captive.HeroID, one.father = friendly.HeroID, one.closeness = 9;
+            const Holdings before(r.we); // without the sentence whose end is asked for
+            if (type == request::PleaForPrisoner) file(Execution{captive.HeroID, governor.HeroID}, 20);
             one.city = ofCaptives ? they.getCityList().front()->CityID : r.seat.CityID;
             one.nearcity = they.getCityList().front()->CityID;
             one.target = r.enemy.getCityList().front()->CityID;
@@ -317,7 +320,6 @@ TEST(Prices, aRequestSaysWhatBothAnswersCost) {
             EXPECT_EQ(everybody(), men) << "asking costs nobody";
             if (question.empty()) continue;
             ++asked;
-            const Holdings before(r.we);
             yes ? acceptRequest(one) : refuseRequest(one);
             EXPECT_EQ(before.lostUnnamed({}, question), nothing) << question;
         }
