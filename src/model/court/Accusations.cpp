@@ -29,14 +29,31 @@ static std::string armyOf(const Hero& hero) {
     const std::string fate = hero.fateOfArmy();
     return fate.empty() ? "" : "，" + fate;
 }
+/// Hardly one official in ten has so many friends beside him that they would plot for him.
+static bool hasCircle(Hero& accused) {
+    int closeness = 0;
+    for (const Hero* one : accused.getRelationHeros())
+        if (one->Position && one->Position == accused.Position && one->InfluenceID == accused.InfluenceID)
+            closeness += accused.getCloseValue(*one);
+    return closeness > 15;
+}
+/// Those of them who have men behind them, guilty or not; "" when there is nothing to fear.
+static std::string dangerOf(const Case& c) {
+    const Heroes partisans =
+        c.accused && hasCircle(*c.accused) ? Plot::partisansOf(*c.accused, c.we) : Heroes();
+    return partisans.empty() ? "" : "，" + someOf(namesOf(partisans), "人") + "恐怕为他生变";
+}
 std::string threat(const Case& c) {
     const std::string price = listed(c.p.prices());
-    return price.empty() ? "（准奏亦无人可革）" : "（准奏则" + plain(price) + "）";
+    return price.empty() ? "（准奏亦无人可革）" : "（准奏则" + plain(price + dangerOf(c)) + "）";
 }
-static Reply jail(Hero& accused) {
-    const std::string army = armyOf(accused);
+static Reply jail(const Case& c) {
+    Hero& accused = *c.accused;
+    const std::string army = armyOf(accused), danger = dangerOf(c);
+    if (hasCircle(accused)) file(Plot{accused.HeroID}, 90);
     arrest(accused);
-    return agreedWith(accused.getFullName() + "已革职下狱" + army);
+    return agreedWith(accused.getFullName() + "已革职下狱" + army + danger +
+                      (danger.empty() ? "" : "。重新录用他，或撤换他们，可以平息"));
 }
 static bool isOurs(const Case& c, const Hero& hero) {
     const City* place = hero.getPosition();
@@ -78,20 +95,12 @@ std::string accusation(const Case& c) {
 
 Reply jailThief(const Case& c) {
     Hero& thief = *c.accused;
-    const City* place = thief.getPosition();
-    int closeness = 0;
-    if (place) {
+    if (const City* place = thief.getPosition())
         thief.resent(c.hero->HeroID, Relation::political_enemy, {}, place);
-        for (const Hero* one : thief.getRelationHeros())
-            if (one->Position == thief.Position && one->InfluenceID == thief.InfluenceID)
-                closeness += thief.getCloseValue(*one);
-    }
-    const Reply answer = jail(thief);
-    if (closeness > 120) file(Plot{thief.HeroID}, 90);
-    return answer;
+    return jail(c);
 }
 Reply jailEnemy(const Case& c) {
-    const Reply answer = jail(*c.accused);
+    const Reply answer = jail(c);
     c.accused->addRelation(Relation::deadly_enemy, c.hero->HeroID);
     return answer;
 }
@@ -100,7 +109,7 @@ Reply jailGovernor(const Case& c) {
     draw(*c.accused, c.ruler, -100);
     return answer;
 }
-Reply jailHonest(const Case& c) { return jail(*c.accused); }
+Reply jailHonest(const Case& c) { return jail(c); }
 
 /// Officials of other peoples, of whom there are too many.
 static const CultureId peoples[] = {culture::Nomad, culture::Japan, culture::India, culture::Europe};

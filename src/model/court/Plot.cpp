@@ -61,22 +61,23 @@ std::vector<HeroId> circleOf(const Hero& prisoner) {
     return all;
 }
 
+Army* fieldArmyOf(HeroId leader) {
+    const auto armies = story().getArmyJob2Leader(leader);
+    return armies.empty() || armies.front()->ArmyType != armyType::Field ? nullptr : armies.front();
+}
+
 std::vector<Suspect> findSuspects(const Influence& power, const Hero& prisoner) {
     const Hero& ruler = *power.Leader();
     std::vector<Suspect> all;
-    for (HeroId id : circleOf(prisoner)) {
-        Hero* hero = getHero(id);
-        if (!hero || hero->InfluenceID != power.InfluenceID || staysTrue(*hero)) continue;
-        Suspect suspect{id};
+    for (Hero* hero : Plot::partisansOf(prisoner, power)) {
+        Suspect suspect{hero->HeroID};
         suspect.closeness = hero->getCloseValue(prisoner);
         int limit = 120;
         if (hero->isCityLeader()) {
             suspect.city = hero->Position, limit = 100;
             drift(*hero, ruler, 0.15);
         } else {
-            const auto armies = story().getArmyJob2Leader(id);
-            if (armies.empty() || armies.front()->ArmyType != armyType::Field) continue;
-            suspect.army = armies.front()->ArmyID;
+            suspect.army = fieldArmyOf(hero->HeroID)->ArmyID;
             drift(*hero, ruler, 0.2);
         }
         const int apart = hero->getFriendlyDValue(&ruler);
@@ -139,6 +140,15 @@ std::string joinRebels(std::vector<Suspect>& armies, InfluenceId rebels, CityId 
     return names;
 }
 } // namespace
+
+std::vector<Hero*> Plot::partisansOf(const Hero& prisoner, const Influence& power) {
+    std::vector<Hero*> all;
+    for (HeroId id : circleOf(prisoner))
+        if (Hero* one = getHero(id); one && one->InfluenceID == power.InfluenceID && !staysTrue(*one) &&
+                                     (one->isCityLeader() || fieldArmyOf(id)))
+            all.push_back(one);
+    return all;
+}
 
 void Plot::stir() const {
     Influence* power = getInfluence(GlobalConstant::InfluenceID);

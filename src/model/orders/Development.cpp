@@ -141,8 +141,8 @@ static void persuade(City& city, Influence& power, const std::vector<Hero*>& off
         while (!waiting.empty() && !(person = getHero(waiting.front()))) waiting.erase(waiting.begin());
         if (!person) return;
         // Who would come with half a heart leaves again, or takes the city with him: the player may ask him
-        // himself.
-        if (EmployOrder::loyalty(city, *person) < LOYAL_ENOUGH) {
+        // himself. And whom he has jailed himself, nobody else sets free.
+        if (person->InfluenceID == power.InfluenceID || EmployOrder::loyalty(city, *person) < LOYAL_ENOUGH) {
             waiting.erase(waiting.begin());
             continue;
         }

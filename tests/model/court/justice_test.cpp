@@ -2,6 +2,7 @@
 #include "model/court/ConfiscationOrder.h"
 #include "model/court/Execution.h"
 #include "model/court/Plot.h"
+#include "model/court/Proposal.h"
 #include "model/court/RegionOrder.h"
 #include "model/court/Supervision.h"
 #include "model/events/Requests.h"
@@ -97,6 +98,21 @@ TEST_F(Judgement, friendsPleadEveryTenthDay) {
     EXPECT_EQ(official.IdentityID, identity::Captive) << "he takes his place";
     pleas[0].hero = man(seat).HeroID;
     EXPECT_EQ(questionOf(pleas[0]), "") << "who has been spared needs no second friend in his place";
+}
+
+TEST_F(Judgement, nobodyJailsAManOfManyFriendsUnwarned) {
+    for (int charge : {10, 20}) { // a true one, and a false one
+        accused.getEmployed(power.InfluenceID, place.CityID);
+        const Proposal proposal{charge, official.HeroID, accused.HeroID};
+        befriend(governor, accused, 5), accused.ExtraContent.relations = {};
+        accused.addRelation(Relation::brother, governor.HeroID);
+        EXPECT_EQ(proposal.words().find("生变"), std::string::npos);
+        befriend(governor, accused, 13);
+        EXPECT_NE(proposal.words().find(governor.getFullName() + "恐怕为他生变"), std::string::npos);
+        proposal.accept();
+        EXPECT_EQ(running<Plot>(accused.HeroID).size(), 1u);
+        endAll<Plot>(accused.HeroID);
+    }
 }
 
 TEST_F(Judgement, aSentenceLapsesWhenThePrisonFalls) {
