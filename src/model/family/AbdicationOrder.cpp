@@ -20,10 +20,18 @@ std::string AbdicationOrder::refusalAt(const City& city) {
 
 static bool passesToSons(const Influence& power) { return power.level() >= 1 && power.level() <= 3; }
 
+/// A throne has no age: children too, once they are born.
+static std::vector<Hero*> sonsOf(HeroId ruler) {
+    return which(story().getHeroBrother(ruler), [](const Hero& one) {
+        const bool isChild = one.HealthyID == health::Child && one.BirthRound <= story().nGameRounds;
+        return one.Sex == "男" && (one.isShow > 0 || isChild);
+    });
+}
+
 std::vector<Hero*> AbdicationOrder::heirs(const City& city) {
     const Influence* power = city.getInfluence();
     if (!power || !power->Leader()) return {};
-    auto all = story().getHeroBrotherRetire(power->LeaderID);
+    auto all = passesToSons(*power) ? sonsOf(power->LeaderID) : story().getHeroBrotherRetire(power->LeaderID);
     if (!passesToSons(*power)) {
         std::erase_if(all, [&](const Hero* son) { return !corpsOfHeir(*son, *power); });
         const auto men = story().getInfluenceHeroRetire(power->InfluenceID, power->LeaderID);

@@ -206,6 +206,10 @@ TEST_F(PalaceTest, aChildServesAtNineAndInherits) {
     auto farewell = AbdicationOrder::proposal(seat);
     farewell.heir = teacher.HeroID;
     EXPECT_EQ(farewell.refusal(), "请选择继任！") << "a duke is followed by his son";
+    Hero &child = person("男", 5, identity::Free), &unborn = person("男", -2, identity::Free);
+    child.ParentID = unborn.ParentID = ruler.HeroID, child.dealData(), unborn.dealData();
+    EXPECT_TRUE(std::ranges::count(AbdicationOrder::heirs(seat), &child)) << "a throne has no age";
+    EXPECT_FALSE(std::ranges::count(AbdicationOrder::heirs(seat), &unborn));
     farewell.heir = son.HeroID;
     ASSERT_TRUE(farewell.carryOut().done);
     EXPECT_EQ(we.LeaderID, son.HeroID);
