@@ -46,6 +46,7 @@ static void takeOver(const Hall& hall, Army& army) {
         marchOut(army, hall.court, path, {});
         army.MovePath.clear(), army.TargetCity.clear(), army.AttackArmy.clear(), army.AttackCity.clear();
         army.ArmyType = armyType::Camp;
+        world->uncover(MapPoint{army.ArmyX, army.ArmyY});
     } else if (home) {
         army.Position = envoy.Position = home->CityID;
         envoy.dealData();

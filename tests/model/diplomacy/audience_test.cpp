@@ -269,6 +269,10 @@ TEST(Audience, anArmyForATreasure) {
     const int all = men(), ours = h.we.getArmyCount();
     const Verdict verdict = h.petition().verdict(Petition::Troops);
     ASSERT_FALSE(verdict.prices.empty()) << verdict.words;
+    ConfigRow& header = story().config();
+    header.ShowMask = 1;
+    for (int tile = 0; tile < header.MapRows * header.MapColumns; ++tile)
+        header.MaskArea += (tile ? "," : "") + std::to_string(tile);
     verdict.agreed();
     EXPECT_EQ(men(), all);
     EXPECT_GT(h.we.getArmyCount(), ours);
@@ -276,6 +280,8 @@ TEST(Audience, anArmyForATreasure) {
     const auto led = story().getArmyJob2Leader(h.envoy->HeroID);
     ASSERT_EQ(led.size(), 1u);
     EXPECT_EQ(led[0]->InfluenceID, h.we.InfluenceID);
+    EXPECT_FALSE(GlobalConstant::world->uncover(MapPoint{led[0]->ArmyX, led[0]->ArmyY}))
+        << "no cloud hides what is ours";
     EXPECT_EQ(findFaults(), faults);
 }
 
