@@ -55,6 +55,10 @@ void InfluenceHeroWin::refresh() {
     if (story().isHeroTitle(person->Name3)) post += " · " + person->Name3;
     setText("txtPost", post);
     setText("txtShort", person->getHeroShortIntroduction());
+    // What changes his abilities for a while
+    setText("txtStatus", "状态：" + person->getStatus());
+    setShown("txtStatus",
+             person->HealthyID != health::Dead && person->StatusID && person->StatusID != condition::Well);
     const std::string gone = person->HealthyID == health::Dead ? "此人已故。" : "";
     for (const char* button : {"mGotoPosition", "mGetPosition", "mProperty"}) allow(button, gone);
     part<Button>("mGetPosition").setChosen(person->isGetPosition());

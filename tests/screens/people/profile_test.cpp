@@ -61,6 +61,14 @@ TEST_P(FirstStory, theDeadHaveNeitherPlaceNorPay) {
         EXPECT_FALSE(dynamic_cast<Button&>(*player.find(button)).isOn()) << button;
 }
 
+TEST_P(FirstStory, theWoundedLookIt) {
+    Hero& ruler = *getHero(HeroId("H1"));
+    ASSERT_TRUE(ruler.setStatus(condition::Wounded));
+    openHeroProfile({&ruler}, ruler);
+    look("profile-wounded");
+    EXPECT_TRUE(player.sees("重伤")) << "else he would seem to be a fool";
+}
+
 TEST_P(FirstStory, thePlayersPeopleAndAllOthers) {
     GlobalConstant::InfluenceID = getHero(HeroId("H1"))->InfluenceID;
     windows::open("InfluenceOfficalWin", GlobalConstant::InfluenceID);
