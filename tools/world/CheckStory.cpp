@@ -1,6 +1,7 @@
 #include "Check.h"
 #include "core/Distance.h"
 #include "data/PlaceKinds.h"
+#include "model/court/Forging.h"
 #include "model/influence/FlagColor.h"
 #include "model/world/Terrain.h"
 #include <algorithm>
@@ -34,6 +35,7 @@ struct StoryChecker {
     void markets();
     void powers();
     void persons();
+    void troops();
     void family(const HeroFields& person);
     void treasures();
     void events();
@@ -261,6 +263,18 @@ void StoryChecker::persons() {
     }
 }
 
+/// Research brings the first twelve kinds of troops, a great wall the eighteenth.
+void StoryChecker::troops() {
+    if (story.type != 1) return;
+    for (auto& kind : story.rules.tArmyStyle) {
+        const int number = std::stoi(kind.ID.text().substr(1));
+        auto isForged = [](auto& arm) { return ForgingOrder::fee(arm.first) > 0; };
+        if (number > 12 && number != 18 && std::ranges::none_of(kind.Resource.goods, isForged) &&
+            std::ranges::none_of(story.places, [&](auto& p) { return p.SpecialArmy == kind.ID; }))
+            wrong("places", kind.ID.text() + " " + kind.Style, "SpecialArmy", "nobody can raise them");
+    }
+}
+
 void StoryChecker::treasures() {
     const ConfigRow& map = story.config;
     const Terrain terrain(map.MapMatrix, map.MoveColumns, map.MoveRows, map.MoveUnitWidth,
@@ -356,6 +370,7 @@ void checkStory(const Story& story, Problems& problems) {
     check.markets();
     check.powers();
     check.persons();
+    check.troops();
     check.treasures();
     check.events();
 }
