@@ -1,7 +1,9 @@
 #include "Check.h"
 #include "core/Distance.h"
 #include "data/PlaceKinds.h"
+#include "data/codes/People.h"
 #include "model/court/Forging.h"
+#include "model/hero/Hero.h"
 #include "model/influence/FlagColor.h"
 #include "model/world/Terrain.h"
 #include <algorithm>
@@ -36,6 +38,7 @@ struct StoryChecker {
     void powers();
     void persons();
     void troops();
+    void skills();
     void family(const HeroFields& person);
     void treasures();
     void events();
@@ -275,6 +278,26 @@ void StoryChecker::troops() {
     }
 }
 
+/// Battle skills are brought by persons, now or later, by troops or by the place that teaches them.
+void StoryChecker::skills() {
+    if (story.type != 1) return;
+    std::set<std::string> known;
+    auto meet = [&](const HeroFields& person) {
+        Hero hero;
+        static_cast<HeroFields&>(hero) = person;
+        for (SkillId skill : hero.getHeroSkill()) known.insert(skill.text());
+        for (auto& granted : story.rules.tHeroArmySkill)
+            if (granted.Hero == person.SoloID) known.insert(granted.Skill.text());
+    };
+    for (auto& p : story.persons)
+        if (p.HealthyID != health::Dead) meet(p);
+    for (auto& newcomer : story.rules.tHeroShow) meet(newcomer);
+    for (auto& p : story.places) known.insert(p.SpecialSkill.text()); // what it teaches
+    for (auto& skill : story.rules.tArmySkill)
+        if (skill.ArmyStyle_Skill.empty() && !known.contains(skill.ID.text()))
+            wrong("persons", skill.ID.text() + " " + skill.Name, "Skills", "nobody knows it");
+}
+
 void StoryChecker::treasures() {
     const ConfigRow& map = story.config;
     const Terrain terrain(map.MapMatrix, map.MoveColumns, map.MoveRows, map.MoveUnitWidth,
@@ -371,6 +394,7 @@ void checkStory(const Story& story, Problems& problems) {
     check.powers();
     check.persons();
     check.troops();
+    check.skills();
     check.treasures();
     check.events();
 }
