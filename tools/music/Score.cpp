@@ -15,7 +15,8 @@ const std::map<std::string, int> instruments = {
     {"celesta", 8}, {"glockenspiel", 9}, {"bells", 14},     {"yangqin", 15}, {"violin", 40},  {"cello", 42},
     {"bass", 43},   {"tremolo", 44},     {"pizzicato", 45}, {"harp", 46},    {"timpani", 47}, {"strings", 48},
     {"slow", 49},   {"choir", 52},       {"horn", 60},      {"oboe", 68},    {"dizi", 73},    {"xiao", 77},
-    {"pipa", 106},  {"guzheng", 107},    {"erhu", 110},     {"suona", 111},  {"wood", 115},   {"drum", 116}};
+    {"pipa", 106},  {"guzheng", 107},    {"erhu", 110},     {"suona", 111},  {"wood", 115},   {"drum", 116},
+    {"rush", 121},  {"surf", 122},       {"crackle", 126},  {"blast", 127},  {"cymbal", 119}};
 
 /// The three tones of a harmony in half tones above 1. They stay near the five tones of the melodies.
 const std::map<std::string, std::vector<int>> harmonies = {{"1", {0, 4, 7}},   {"2", {2, 7, 9}},

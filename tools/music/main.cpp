@@ -120,7 +120,10 @@ static std::vector<float> perform(const Score& score) {
     play(length + tail);
     delete_fluid_synth(synth);
     delete_fluid_settings(settings);
-    if (score.once) return sound;
+    if (score.once) { // what still sounds fades out
+        for (std::size_t i = 0; i < tail * 2; ++i) sound[length * 2 + i] *= 1 - float(i) / float(tail * 2);
+        return sound;
+    }
     // What still sounds after the end sounds at the beginning: so it goes round without a seam.
     for (std::size_t i = 0; i < tail * 2 && i < length * 2; ++i) sound[i] += sound[length * 2 + i];
     sound.resize(length * 2);

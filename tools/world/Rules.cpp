@@ -101,6 +101,9 @@ static void namePictures(Rules& rules) {
     for (auto& row : rules.tCityBuilding) name(row.ViewPath, row.ID.text(), "swfs/city/", ".movie");
     for (auto& row : rules.tHeroSoloImage) name(row.SoloPath, row.ID.text(), "images/army/", ".png");
     for (auto& row : rules.tArmySkill) {
+        if (row.SkillVoice.empty()) row.SkillVoice = row.TargetMovie.empty() ? "strike" : row.TargetMovie;
+        if (row.SkillVoice.find('/') == std::string::npos)
+            row.SkillVoice = "asset/music/skill-" + row.SkillVoice + ".ogg";
         name(row.AttackMovie, row.ID.text(), "swfs/skill/", ".movie");
         name(row.TargetMovie, "strike", "swfs/skill/hit-", ".movie");
     }

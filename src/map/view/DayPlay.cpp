@@ -5,6 +5,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
+#include "kit/Music.h"
 #include "kit/Portrait.h"
 #include "map/view/LandView.h"
 #include "model/hero/Hero.h"
@@ -199,6 +200,7 @@ void DayPlay::skill(const Happening& h) {
         blow.gotoAndStop(outcome);
         playClip(blow, "zhong", nullptr);
     };
+    if (!h.spread) setGameVoiceByURL(row->SkillVoice);
     auto movie = h.spread ? nullptr : loadMovie(row->AttackMovie);
     if (!movie) return hit();
     Movie& name = *movie;

@@ -18,6 +18,7 @@
 #include "model/world/World.h"
 #include "stage/Files.h"
 #include "stage/Movie.h"
+#include "stage/Services.h"
 #include "stage/TempFolder.h"
 #include <SDL2/SDL_hints.h>
 #include <cmath>
@@ -273,8 +274,11 @@ TEST(Map, ABattleSkillIsSeenOnWhoeverItHits) {
     skill.skill = SkillId("S30"), skill.hero = army.LeaderID;
     seen.skill = SkillId("S18"), seen.otherArmy = id, seen.amount = 0, seen.outwitted = true,
     seen.spread = true;
+    const sound::SoundId last = sound::play("asset/music/ButtonVoice.ogg");
     G::myGameMap->play({skill, seen}, 2.5, nullptr);
     play.player.wait(0.5);
+    EXPECT_TRUE(sound::playing(last + 1)) << "it is heard as well";
+    EXPECT_FALSE(sound::playing(last + 2)) << "once, wherever it spreads";
     play.player.picture("skill-name.png");
     EXPECT_TRUE(play.player.sees(army.Leader()->getFullName())) << "his name stands by his face";
     play.player.wait(0.8);
