@@ -2,7 +2,7 @@
 #include "Pictures.h"
 #include <cmath>
 
-// What lives on the land and moves by itself: clouds, birds, boats, herds.
+// What lives on the land and moves by itself: clouds, birds, boats, barges, caravans, herds.
 namespace art {
 
 static const std::string LivingFolder = "asset/figures/living/";
@@ -59,6 +59,17 @@ void addLiving(Jobs& jobs) {
             .picture(2, LivingFolder + (i < reach ? "boat-1.png" : "boat-2.png"),
                      i < reach ? i : 2 * reach - i, std::round(2 * std::sin(i * 0.2)));
     jobs.text(LivingFolder + "boat.movie", sailing.str());
+
+    jobs.picture(LivingFolder + "barges.png", 150, 50, "barges", [](Canvas& c) {
+        for (int i = 0; i < 3; ++i) boat(c, Boat::Sail, 25 + i * 50.0, 38 + i * 2.0, 0.22);
+    });
+    const Point alongTheCanal{1, 0.045};
+    jobs.text(LivingFolder + "barges.movie", drift({"barges.png"}, 300, 5, alongTheCanal, 1, 120));
+
+    jobs.picture(LivingFolder + "caravan.png", 190, 90, "caravan", [](Canvas& c) {
+        for (int i = 0; i < 4; ++i) camel(c, 34 + i * 40.0, 66 + i % 2 * 10, 0.8, {-1, 0});
+    });
+    jobs.text(LivingFolder + "caravan.movie", drift({"caravan.png"}, 300, 4, {-1, 0.05}, 1, 160));
 
     MovieText grazing(true);
     for (int i = 0; i < 4; ++i) {

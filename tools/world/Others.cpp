@@ -75,7 +75,8 @@ static void addEvents(std::vector<Row>& events, const Story& story, const Texts&
 /// note is a small movie and the slip that fits its words.
 static void addViews(Story& story, const Texts& texts) {
     Sheet sheet(own(story, texts, "view.tsv"), texts.problems);
-    sheet.expect({"ID", "CityID", "X", "Y", "Text", "Living", "Events"});
+    sheet.expect({"ID", "CityID", "X", "Y", "Text", "Living", "Click", "Events"});
+    auto living = [](const std::string& name) { return "asset/figures/living/" + name + ".movie"; };
     constexpr int letter = 34, lineHeight = 48; // of the style "heading"
     for (auto& line : sheet) {
         auto* beside = story.place(CityId(line["CityID"]));
@@ -88,8 +89,9 @@ static void addViews(Story& story, const Texts& texts) {
         note.PositionX = beside->nX + line.number("X"), note.PositionY = beside->nY + line.number("Y");
         note.Events = IdList<PowerEventKind>(line["Events"]);
         note.Probability = 100;
+        if (line.has("Click")) note.Click = living(line["Click"]);
         if (line.has("Living")) {
-            note.Path = "asset/figures/living/" + line["Living"] + ".movie";
+            note.Path = living(line["Living"]);
             continue;
         }
         std::string text;
