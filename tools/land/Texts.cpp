@@ -43,8 +43,8 @@ double Feature::number(const std::string& property, double otherwise) const {
 }
 
 bool Place::isCity() const {
-    static const std::vector<std::string> looks = {"L1",  "L2",  "L3",  "L4",  "L5",  "L6",  "L7", "L15",
-                                                   "L16", "L17", "L18", "L19", "L33", "L34", "L35"};
+    static const std::vector<std::string> looks = {"L1",  "L2",  "L3",  "L4",  "L5",  "L6",  "L7",  "L15",
+                                                   "L16", "L17", "L18", "L19", "L33", "L34", "L35", "L66"};
     return std::find(looks.begin(), looks.end(), look) != looks.end();
 }
 
