@@ -145,6 +145,10 @@ void RuleChecker::powers(const Rules& rules) {
         if (office.Offical.items.empty() || office.Offical.items.front().empty())
             wrong("influence_offical", id, "Offical", "has no name");
         if (office.Income < 10) wrong("influence_offical", id, "Income", "pays less than no office does");
+        for (auto& figure : office.SoloID.items)
+            if (!figure.empty() &&
+                std::ranges::none_of(rules.tHeroSolo, [&](auto& solo) { return solo.SoloID == figure; }))
+                wrong("influence_offical", id, "SoloID", "no such figure");
     }
     for (auto duty : {"O54", "O55", "O56", "O57", "O58", "O59"})
         if (!ids.contains(duty))
