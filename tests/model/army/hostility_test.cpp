@@ -70,6 +70,11 @@ TEST_F(HostilityTest, WhoStandsToFightFights) {
     for (const char* work : {"T5", "T6", "T7", "T9"}) {
         Army &ours = army("C1", 20000, 500, 500, work), &theirs = army("C3", 10000, 550);
         theirs.AttackCity = we.getCityList().front()->CityID, theirs.dealData();
+        if (ours.kind() == Army::Camp) {
+            ours.actionStayAttack();
+            EXPECT_EQ(theirs.getArmyCount(), 10000) << "who rests lets others pass";
+            theirs.AttackCity.clear(), theirs.AttackArmy = ours.ArmyID, theirs.dealData();
+        }
         for (int i = 0; i < 3 && theirs.isAlive(); ++i) ours.actionStayAttack();
         EXPECT_TRUE(!theirs.isAlive() || theirs.getArmyCount() < 7000)
             << work << ' ' << theirs.getArmyCount();
