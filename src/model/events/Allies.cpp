@@ -15,12 +15,18 @@
 #include "model/influence/Announce.h"
 #include "model/influence/Shelter.h"
 #include "model/world/World.h"
+#include <algorithm>
 #include <cstdlib>
 
-/// The player's place beside this one that could send an army; null when there is none.
+/// The player's place beside this one that has an army, or expects one; null when there is none.
 static City* helperOf(const City& place, const Influence& we) {
+    const std::vector<Army*> marching = story().getInfluenceArmyOutList(we.InfluenceID);
     for (City* near : place.getNearCity2Influence(we.InfluenceID))
-        if (!near->getCityFightArmyList().empty()) return near;
+        if (!near->getCityFightArmyList().empty() || std::ranges::any_of(marching, [&](const Army* army) {
+                return army->kind() == Army::Field &&
+                       (army->TargetCity == near->CityID || army->AttackCity == place.CityID);
+            }))
+            return near;
     return nullptr;
 }
 
@@ -36,7 +42,7 @@ void askForSaveCity(Influence& we, const Powers& they) {
         }
 }
 
-void askForAttackCity(Influence& we, const Powers& they) {
+bool askForAttackCity(Influence& we, const Powers& they) {
     for (Influence* power : they)
         for (Army* army : randomSort(power->getArmyList())) {
             City* target =
@@ -46,10 +52,12 @@ void askForAttackCity(Influence& we, const Powers& they) {
             City* helper = helperOf(*target, we);
             if (!helper || isWanted<FightBeside>(power->InfluenceID, target->CityID)) continue;
             file(FightBeside{power->InfluenceID, target->CityID}, 90);
-            return notify(notice::CallToSiege, "友方" + power->InfluenceName + "正向" + target->Name +
-                                                   "发动攻击，并邀请我方据点" + helper->Name +
-                                                   "合围攻击。如90天内完成取下此据点，陛下将声名大振。");
+            notify(notice::CallToSiege, "友方" + power->InfluenceName + "正向" + target->Name +
+                                            "发动攻击，并邀请我方据点" + helper->Name +
+                                            "合围攻击。如90天内完成取下此据点，陛下将声名大振。");
+            return true;
         }
+    return false;
 }
 
 void setFriendlyMarry(Influence& we, const Powers& they) {

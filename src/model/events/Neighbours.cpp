@@ -107,10 +107,11 @@ void approachPlayer() {
             const LeagueRow* bond = we->stance(power->InfluenceID);
             return !bond || bond->isLeague != 1 || bond->Rounds <= 0;
         });
-        static constexpr Approach ways[] = {askForSaveCity,        askForAttackCity,    setFriendlyMarry,
-                                            askForSetFreePrisoner, killPrisonerForItem, getFoodGift,
-                                            shareMapMask,          recommendNewLeague};
-        draw(ways, *we, randomSort(allies));
+        static constexpr Approach ways[] = {askForSaveCity,      setFriendlyMarry, askForSetFreePrisoner,
+                                            killPrisonerForItem, getFoodGift,      shareMapMask,
+                                            recommendNewLeague};
+        const Powers they = randomSort(allies);
+        if (!askForAttackCity(*we, they)) draw(ways, *we, they);
     }
     if (game.isSecRoundOfMonth()) {
         const Powers overlords = game.getInfluenceList_Attached(player);

@@ -12,8 +12,9 @@ using Approach = void (*)(Influence& we, const Powers& they);
 void requestForLeague(Influence&we, const Powers&they), requestForAttach(Influence&we, const Powers&they),
     requestForAttack(Influence&we, const Powers&they), requestForAttached(Influence&we, const Powers&they);
 // Allies (Allies.cpp)
-void askForSaveCity(Influence&we, const Powers&they), askForAttackCity(Influence&we, const Powers&they),
-    setFriendlyMarry(Influence&we, const Powers&they), askForSetFreePrisoner(Influence&we, const Powers&they),
+bool askForAttackCity(Influence& we, const Powers& they); ///< whenever there is an occasion, for few are
+void askForSaveCity(Influence&we, const Powers&they), setFriendlyMarry(Influence&we, const Powers&they),
+    askForSetFreePrisoner(Influence&we, const Powers&they),
     killPrisonerForItem(Influence&we, const Powers&they), getFoodGift(Influence&we, const Powers&they),
     shareMapMask(Influence&we, const Powers&they), recommendNewLeague(Influence&we, const Powers&they);
 // Overlords (Overlords.cpp)

@@ -3,6 +3,7 @@
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
@@ -246,6 +247,25 @@ TEST_F(Requests, aNeighbourPaysForAPlaceFromHisOwnTreasury) {
     CampaignForMoney{{they.InfluenceID, {}, theirs.CityID, {}}}.onDay(wish);
     EXPECT_EQ(we.Money, 1000);
     EXPECT_EQ(they.Money, 0);
+}
+
+TEST_F(Requests, anAllyCallsToHisSiegeWhereverWeCouldHelp) {
+    City& goal = *getInfluence(InfluenceId("C3"))->getCityList().front();
+    goal.NearCity.add(place.CityID), goal.dealData();
+    for (Army* ours : we.getArmyList()) ours->removeArmy();
+    ally(we, they, 36);
+    Army& besieger = *they.getArmyList().front();
+    besieger.ArmyType = armyType::Field, besieger.isOut = 1, besieger.Position.clear();
+    besieger.AttackCity = goal.CityID, besieger.dealData();
+    while (!story().isFstRoundOfMonth()) story().updateRound(1);
+    approachPlayer();
+    EXPECT_TRUE(running<FightBeside>().empty()) << "we have nobody there";
+    Army coming;
+    coming.LeaderID = we.LeaderID, coming.InfluenceID = we.InfluenceID, coming.ArmyType = armyType::Field;
+    coming.isOut = 1, coming.ArmyCount[0] = 5000, coming.TargetCity = place.CityID;
+    story().addArmy(coming);
+    approachPlayer();
+    EXPECT_EQ(running<FightBeside>().size(), 1u);
 }
 
 /// Whoever takes the place himself has done what was asked.
