@@ -6,6 +6,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
 #include "data/codes/Places.h"
+#include "data/rules/RulesArmy.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
 #include "model/army/Ashore.h"
@@ -181,7 +182,8 @@ const City* Scout::barrier() const {
 }
 /// The strongest of the others that will fire at who stands here.
 CityId Scout::beside() const {
-    const City* worst = nullptr;
+    const City* worst = goal || way.barrier ? nullptr : placeAgainst(army);
+    if (worst) return worst->CityID;
     for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach))
         if (near != goal && aimAt(army, *near, true, way.days) != Aim::None && reaches(*near, army) &&
             near->getArmyCount() > (worst ? worst->getArmyCount() : 0) &&
@@ -297,11 +299,12 @@ MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, Cit
     return GlobalConstant::world ? Scout(army, path, getCity(target)).go() : Way{path};
 }
 
-/// The army as it stands at the end of its way, before what it was sent against.
-static Army arrived(const Army& army, const MarchOrder::Way& way, CityId target) {
+/// The army as it stands at the end of its way, before what it was sent against, or behind its new walls.
+static Army arrived(const Army& army, const MarchOrder::Way& way, CityId target, int work = 0) {
     Army there = marching(army, "");
     if (way.end) there.ArmyX = way.end->x, there.ArmyY = way.end->y;
     there.AttackCity = target, there.AttackArmy.clear();
+    if (auto* row = Army::workRow(work)) there.ArmyType = row->ID, there.AttackCity.clear();
     there.setArmyCountKill(way.lost, false);
     there.Morale = std::clamp(there.Morale - way.tired, 0, Army::MAX_MORALE_PROPERTY);
     return there;
@@ -386,7 +389,7 @@ static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std
     };
     PaperSiege siege;
     Besieger& we = all.back();
-    City &place = walls.place, *other = getCity(we.way.beside);
+    City &place = walls.place, *other = we.way.beside == place.CityID ? nullptr : getCity(we.way.beside);
     constexpr int patience = 100;
     for (int day = 0; day < we.begins + patience; ++day) {
         if (day % 10 == 0) {
@@ -402,7 +405,7 @@ static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std
         for (Besieger& one : all) {
             if (!one.fights || day < one.begins) continue;
             one.way.days = day;
-            if (day > one.begins && day % 10 == 0)
+            if (day > one.begins && day % 10 == 0 && !one.army.isFieldWork())
                 beginTenDays(one.army, std::exchange(plots, nullptr), one.way);
             if (&one == &we && other && std::exchange(one.way.hit, day / 10) != day / 10)
                 fire(*other, one.army, StrikesInPassing);
@@ -418,7 +421,7 @@ static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std
         }
         for (Besieger& one : all) {
             if (!one.fights || day < one.begins) continue;
-            tire(one.army);
+            if (!one.army.isFieldWork()) tire(one.army);
             const bool tired = one.army.Morale <= 10 && !one.army.checkWater();
             one.fights = !tired && one.army.getArmyCount() > 0 &&
                          (&one == &we || &one != largest || one.army.whenBeBeated(walls.defenders));
@@ -446,6 +449,18 @@ static std::vector<Besieger> friendsBefore(const Army& army, CityId target, cons
     return all;
 }
 
+CityId MarchOrder::besieged(const Way& way) const {
+    const Army* marcher = who();
+    if (!marcher || !spot || !work || way.barrier || way.camps || way.path.empty()) return {};
+    const Army there = arrived(*marcher, way, {}, work);
+    const City* strongest = nullptr;
+    for (const City* near :
+         GlobalConstant::world->citiesNear(there.ArmyX, there.ArmyY, there.getAttackTotalRange()))
+        if (aimAt(there, *near, false, way.days) != Aim::None &&
+            (!strongest || near->getArmyCount() > strongest->getArmyCount()))
+            strongest = near;
+    return strongest ? strongest->CityID : CityId();
+}
 MarchOrder::Siege MarchOrder::siege(const Way& way) const {
     const City* place = getCity(city);
     return way.barrier && place ? Siege{place->getArmyCount()} : siegeOf(city, way);
@@ -457,7 +472,8 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     if (!place || !marcher || place->InfluenceID == marcher->InfluenceID) return siege;
     siege.defenders = place->getArmyCount();
     if (way.camps) return siege.tires = true, siege;
-    Army besieger = arrived(*marcher, way, target);
+    Army besieger = arrived(*marcher, way, target, spot && !way.barrier ? work : 0);
+    const bool builds = besieger.isFieldWork(); // nobody comes out against walls
     if (!way.end) {
         const MapPoint gate = World::getCenterPoint(*place);
         besieger.ArmyX = gate.x, besieger.ArmyY = gate.y;
@@ -467,7 +483,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     std::vector<Besieger> all = friendsBefore(*marcher, target, way);
     for (const Besieger& one : all) siege.apart.push_back(one.army.ArmyID);
     all.push_back({besieger, way, marcher});
-    std::vector<Relief> help = reliefOf(*place, besieger.getArmyCount());
+    std::vector<Relief> help = builds ? std::vector<Relief>() : reliefOf(*place, besieger.getArmyCount());
     siege.relief = !help.empty();
     for (const Relief& one : reliefFor(*place)) siege.coming += one.men, help.push_back(one);
     const Relief season = calledUpTo(*place);
@@ -484,8 +500,8 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     const bool won = likely.days < PaperSiege::Lost;
     siege.days = won ? std::max(1, likely.days) : 0, siege.tires = likely.days == PaperSiege::Tired;
     siege.early = won && likely.days <= 0;
-    siege.close =
-        won && (likely.days >= 10 || ends.back().days >= PaperSiege::Lost); // help may come in ten days
+    siege.close = won && ((likely.days >= 10 && !builds) || // help may come in ten days
+                          ends.back().days >= PaperSiege::Lost);
     // A day or two lost on the way, and a siege that should have been over meets the new soldiers.
     const int spare = season.day - all.back().begins - (won ? likely.days : 10);
     if (spare < 2 && season.men * 10 > besieger.getArmyCount()) siege.called = season.men;

@@ -93,6 +93,7 @@ struct MarchOrder {
     Siege siege(const Way& way) const; ///< of its target, after this way
     Siege siege() const { return siege(Way()); }
     Siege siegeOf(CityId place, const Way& way) const;        ///< or of what lies before it
+    CityId besieged(const Way& way) const;                    ///< or of whom the work at its end strikes
     FormationId formation() const;                            ///< in which it sets out
     InfluenceId opponent() const;                             ///< whom the order attacks
     bool breaksPeace() const;                                 ///< and with whom there is no war yet

@@ -273,6 +273,20 @@ static std::string seatsLost(const Army& army) {
     return text;
 }
 
+/// Whom a tower or a fort strikes from its first day on, and who fires at the men there.
+static std::string besideTheWork(const MarchOrder& order, const MarchOrder::Way& way) {
+    if (const City* struck = getCity(order.besieged(way))) {
+        const MarchOrder::Siege siege = order.siegeOf(struck->CityID, way);
+        return "动工之日起便会攻打近旁的" + struck->Name + "：守军" + doNumber(siege.defenders, 2, "人") +
+               "，" +
+               (siege.close  ? "胜负难料。"
+                : siege.days ? "约" + std::to_string(siege.days) + "日可破。"
+                             : "恐难攻破，反会伤亡惨重。");
+    }
+    const City* beside = order.work ? getCity(way.beside) : nullptr;
+    return beside ? beside->Name + "近在一旁，久驻会受其攻击。" : "";
+}
+
 /// What he will meet, in the order in which he meets it. Nothing is promised beyond what stops him.
 std::string InfluenceArmyPlanWin::advice() const {
     const City *place = getCity(order.city), *barrier = getCity(way.barrier);
@@ -289,7 +303,8 @@ std::string InfluenceArmyPlanWin::advice() const {
                             : "兵力不足，难以通过。");
     }
     if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
-        return text + days(way.days) + "抵达。" + (order.spot && !order.work ? "扎营方可久驻。" : "");
+        return text + days(way.days) + "抵达。" + (order.spot && !order.work ? "扎营方可久驻。" : "") +
+               besideTheWork(order, way);
     if (const City* beside = getCity(way.beside);
         beside && beside->getArmyCount() * 2 > getArmy(order.army)->getArmyCount())
         text += beside->Name + "近在一旁，围城时还会受其攻击。";

@@ -283,6 +283,26 @@ TEST_F(Orders, nobodyBuildsInARiver) {
     EXPECT_EQ((ArmyCommand{own.ArmyID, ArmyCommand::Tower}).refusal(), march.workRefusal());
 }
 
+TEST_F(Orders, thePlanOfAFortNamesTheTownThatItTakes) {
+    enemy.ArmyCount = 900, enemy.dealData();
+    power.setInfluenceEnemy(enemy.InfluenceID);
+    power.Money = 100000;
+    const MapPoint gate = World::getCenterPoint(enemy);
+    Army& own = army("C1", 20000, gate.x - 900, gate.y);
+    MarchOrder march{.army = own.ArmyID, .retreat = place.CityID};
+    march.spot = {gate.x - enemy.getHitRange() - 50, gate.y};
+    march.work = ArmyCommand::Camp + 1;
+    EXPECT_FALSE(march.besieged(march.way()));
+    march.work = ArmyCommand::Fortress + 1;
+    const MarchOrder::Way way = march.way();
+    ASSERT_EQ(march.besieged(way), enemy.CityID);
+    const int days = march.siegeOf(enemy.CityID, way).days;
+    EXPECT_GT(days, 0);
+    ASSERT_TRUE(march.carryOut().done);
+    for (int left = way.days + days; left > 0; left -= 10) round();
+    EXPECT_EQ(enemy.InfluenceID, power.InfluenceID);
+}
+
 /// It is told whom it was sent against, in the camp and beyond a pass, until there is another order.
 TEST_F(Orders, whatHoldsAnArmyUpIsRemembered) {
     power.Money = 100000;
