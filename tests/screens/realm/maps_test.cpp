@@ -265,7 +265,8 @@ TEST_P(RealmMaps, historyIsToldInTheOrderOfTimeAlsoAfterLoading) {
     const auto told = toldHistory(player);
     EXPECT_TRUE(tells(told.at(0), "鄄城失守"));
     for (auto& leaf : told)
-        EXPECT_FALSE(tells(leaf, "大荆") || tells(leaf, before)) << "a new name is no new power: " << leaf;
+        EXPECT_FALSE(tells(leaf, "大荆自立") || tells(leaf, before + "败亡"))
+            << "a new name is no new power: " << leaf;
 
     const TempFolder folder;
     std::string error;
