@@ -72,6 +72,8 @@ void StoryChecker::places() {
         if (!has(rules.tCityLevel, p.LevelID)) say("LevelID", "no level " + p.LevelID.text());
         if (!has(rules.tArea, p.AreaID)) say("AreaID", "no region " + p.AreaID.text());
         if (!has(rules.tCityBuilding, p.BuildingID)) say("BuildingID", "no building " + p.BuildingID.text());
+        if (isMatchCityLook(p.LookID, PlaceKind::AnyCity) && p.BuildingID != "B1")
+            say("BuildingID", "a city is seen as something else from near");
         if (!has(rules.tCulture, p.CultureID)) say("CultureID", "no culture " + p.CultureID.text());
         if (p.ArmyStyle.empty()) say("ArmyStyle", "the place could raise no army");
         for (auto style : p.ArmyStyle)

@@ -8,11 +8,13 @@
 #include <fstream>
 #include <map>
 
+static const BuildingId cityView("B1"); ///< all cities share it
+
 /// What the master list leaves to the rules: half of the people's goods and lands follow from their number.
 static void settle(CityFields& place) {
     place.EventID = CityEventId("E2");
     place.DevelopmentID = DevelopmentId("D5");
-    if (isMatchCityLook(place.LookID, PlaceKind::AnyCity)) place.BuildingID = BuildingId("B1");
+    if (isMatchCityLook(place.LookID, PlaceKind::AnyCity)) place.BuildingID = cityView;
     if (place.TechnologyID.empty()) place.TechnologyID = IdList<TechnologyKind>("T1,T19");
     CityExtra& extra = place.ExtraContent;
     if (!extra.money) extra.money = std::round(place.People * 0.5);
@@ -182,7 +184,8 @@ void addPlaces(Story& story, const Texts& texts) {
         line.fill(place, tableOf<City>());
         place.CityID = id, place.Name = known;
         // A town that has grown into a city keeps its middle.
-        if (!wasCity && isMatchCityLook(place.LookID, PlaceKind::AnyCity)) place.nX -= 137, place.nY -= 70;
+        if (!wasCity && isMatchCityLook(place.LookID, PlaceKind::AnyCity))
+            place.nX -= 137, place.nY -= 70, place.BuildingID = cityView;
     });
     for (auto& place : story.places) // who is at home there when the story begins counts as its people
         if (const InfluenceFields* power = story.power(place.InfluenceID)) place.CultureID = power->CultureID;
