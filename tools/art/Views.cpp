@@ -277,7 +277,7 @@ void addViews(Jobs& jobs) {
         {"B69", "village"},  {"B70", "fishery"},  {"B77", "farm"},    {"B101", "market"},
         {"B106", "pasture"}, {"B107", "camp"},    {"B108", "drill"},  {"B109", "farm"},
         {"B110", "drill"},   {"B111", "pasture"}, {"B112", "works"},  {"B113", "school"},
-        {"B114", "temple"},  {"B115", "mine"},    {"B116", "temple"}, {"B117", "works"},
+        {"B114", "temple"},  {"B115", "works"},   {"B116", "temple"}, {"B117", "works"},
         {"B118", "navy"},    {"B121", "temple"},  {"B122", "lake"},   {"B123", "peak"},
         {"B124", "tomb"},    {"B129", "island"},  {"B200", "ruin"},   {"B301", "temple"},
         {"B302", "drill"},   {"B303", "drill"},   {"B400", "town"},   {"B401", "farm"},
