@@ -97,3 +97,14 @@ Aim aimAt(const Army& army, const City& place, bool hasCome, int days) {
     const bool isLeft = days == 0 && isContested(army, place); // in some days it may be free again
     return strikes && !isLeft ? Aim::InPassing : Aim::None;
 }
+
+const City* besiegedBy(const Army& work, int days) {
+    const City* strongest = nullptr;
+    if (work.kind() == Army::Tower || work.kind() == Army::Fortress)
+        for (const City* near :
+             GlobalConstant::world->citiesNear(work.ArmyX, work.ArmyY, work.getAttackTotalRange()))
+            if (aimAt(work, *near, false, days) != Aim::None &&
+                (!strongest || near->getArmyCount() > strongest->getArmyCount()))
+                strongest = near;
+    return strongest;
+}

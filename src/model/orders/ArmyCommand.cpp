@@ -4,6 +4,7 @@
 #include "data/rules/RulesArmy.h"
 #include "model/army/Bound.h"
 #include "model/army/Haven.h"
+#include "model/army/Hostility.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/orders/MarchOrder.h"
@@ -75,6 +76,11 @@ Outcome ArmyCommand::obey(Army& told) const {
         }
         told.setArmyDismiss();
         return done("将士们解甲归田去了。");
-    default: told.beginWork(numberOf(what)); return done("遵命，约需" + std::to_string(days()) + "日完成。");
+    default: {
+        told.beginWork(numberOf(what));
+        const City* struck = besiegedBy(told);
+        return done("遵命，约需" + std::to_string(days()) + "日完成。" +
+                    (struck ? "近旁的" + struck->Name + "即日起便受我军攻打。" : ""));
+    }
     }
 }

@@ -452,14 +452,8 @@ static std::vector<Besieger> friendsBefore(const Army& army, CityId target, cons
 CityId MarchOrder::besieged(const Way& way) const {
     const Army* marcher = who();
     if (!marcher || !spot || !work || way.barrier || way.camps || way.path.empty()) return {};
-    const Army there = arrived(*marcher, way, {}, work);
-    const City* strongest = nullptr;
-    for (const City* near :
-         GlobalConstant::world->citiesNear(there.ArmyX, there.ArmyY, there.getAttackTotalRange()))
-        if (aimAt(there, *near, false, way.days) != Aim::None &&
-            (!strongest || near->getArmyCount() > strongest->getArmyCount()))
-            strongest = near;
-    return strongest ? strongest->CityID : CityId();
+    const City* place = besiegedBy(arrived(*marcher, way, {}, work), way.days);
+    return place ? place->CityID : CityId();
 }
 MarchOrder::Siege MarchOrder::siege(const Way& way) const {
     const City* place = getCity(city);

@@ -301,6 +301,11 @@ TEST_F(Orders, thePlanOfAFortNamesTheTownThatItTakes) {
     ASSERT_TRUE(march.carryOut().done);
     for (int left = way.days + days; left > 0; left -= 10) round();
     EXPECT_EQ(enemy.InfluenceID, power.InfluenceID);
+
+    enemy.InfluenceID = InfluenceId("C3"), enemy.ArmyCount = 900, enemy.dealData();
+    own.resetNormalArmy();
+    const Outcome told = ArmyCommand{own.ArmyID, ArmyCommand::Tower}.carryOut();
+    EXPECT_NE(told.words.find(enemy.Name), std::string::npos) << "so does who builds where he stands";
 }
 
 /// It is told whom it was sent against, in the camp and beyond a pass, until there is another order.
