@@ -337,6 +337,7 @@ static void disband(Army& army, City* haven) {
     const Heroes officers = army.officers();
     City *near = haven ? nullptr : nearestPlace(army), *home = haven ? haven : near;
     const int men = army.getArmyCount();
+    if (!army.InfluenceID) army.HurtSoldier = {}; // robbers scatter, and strengthen no garrison
     if (home) leaveWounded(army, *home);
     tell(army, Happening::Disband);
     army.removeArmy(); // first: an officer who is dismissed would hand it on
