@@ -3,6 +3,11 @@
 #include <cmath>
 #include <optional>
 
+/// Of the map in its pixels, or of the cells that ways are found over.
+struct MapPoint {
+    int x = 0, y = 0;
+};
+
 /// Distances in map pixels; 500 make a day's travel.
 inline double getMathSQRT(double v) { return v > 0 ? std::sqrt(v) : 0; }
 inline double getLineDistance(double dx, double dy) { return std::sqrt(dx * dx + dy * dy); }

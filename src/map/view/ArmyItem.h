@@ -1,6 +1,6 @@
 #pragma once
+#include "core/Distance.h"
 #include "core/Id.h"
-#include "model/world/Reports.h"
 #include "stage/DisplayObject.h"
 #include "stage/Geometry.h"
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/Distance.h"
 #include "model/army/ArmyFields.h"
-#include "model/world/Reports.h"
 #include <map>
 #include <vector>
 

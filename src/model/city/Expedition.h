@@ -1,7 +1,7 @@
 #pragma once
+#include "core/Distance.h"
 #include "model/army/ArmyFields.h"
 #include "model/city/City.h"
-#include "model/world/Reports.h"
 #include <optional>
 
 /// What all armies that computer powers send out have in common: who leads them, and how they set off.

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/Distance.h"
 #include "model/action/Timed.h"
-#include "model/world/Reports.h"
 
 class City;
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/Distance.h"
 #include "model/action/Timed.h"
 #include "model/orders/Outcome.h"
-#include "model/world/Reports.h"
 
 class Army;
 class City;

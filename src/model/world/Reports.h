@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Distance.h"
 #include "core/Id.h"
 #include "model/world/ReportKinds.h"
 #include <optional>
@@ -14,10 +15,6 @@ std::string inYellow(const std::string& text);
 std::string inGreen(const std::string& text);
 std::string inRed(const std::string& text);
 std::string withoutColours(const std::string& markup); ///< the same news without colours
-
-struct MapPoint {
-    int x = 0, y = 0;
-};
 
 /// One line of the list at the end of a round. `type` is the kind of report: 5 a place was taken, 7 a power
 /// perished …
