@@ -147,7 +147,7 @@ void City::updateEvent(CityEventId event) {
         std::string text = Name + disaster->text;
         if (isOfPlayer() && People < before) // the dead are named first
             text.insert(text.find("，"), "，人口-" + std::to_string(before - People) + "人");
-        announce({.type = disaster->report, .content = text, .city = CityID});
+        announce({.type = {disaster->report}, .content = text, .city = CityID});
         if (event != state::Harvest)
             for (int CityFields::*value : {&CityFields::ZongJiao, &CityFields::KaiHua, &CityFields::YiXue})
                 this->*value += 5 + cut(5 * randomReal());

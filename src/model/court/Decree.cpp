@@ -5,7 +5,7 @@
 #include "model/city/City.h"
 #include "model/influence/Announce.h"
 
-void tellDecree(const std::string& words, CityId place, int kind) {
+void tellDecree(const std::string& words, CityId place, const NewsKind& kind) {
     announce(kind, words, GlobalConstant::InfluenceID, place);
 }
 void tellLapse(const std::string& decree, const std::string& why, const std::string& lost, CityId place) {

@@ -151,7 +151,7 @@ void award(int number, City& city) {
     city.saveCityTitle(number);
     if (title.blessing) title.blessing(city);
     const std::string news = city.Name + title.news;
-    announce({.type = title.report, .content = news, .city = city.CityID});
+    announce({.type = {title.report}, .content = news, .city = city.CityID});
     if (city.isOfPlayer()) story().addInformationVicissitude(news);
 }
 

@@ -11,6 +11,7 @@
 #include "model/events/Events.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/world/ReportKinds.h"
 #include "model/world/World.h"
 #include <algorithm>
 

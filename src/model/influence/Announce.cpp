@@ -7,7 +7,7 @@
 void announce(TurnResult line) {
     if (GlobalConstant::world) GlobalConstant::world->reports<TurnResult>().push_back(std::move(line));
 }
-void announce(int type, const std::string& text, InfluenceId whose, CityId place) {
+void announce(const NewsKind& type, const std::string& text, InfluenceId whose, CityId place) {
     announce({.type = type, .content = text, .city = place, .influence2 = whose});
 }
 std::string someOf(std::vector<std::string> names, const std::string& unit, std::size_t least) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/GlobalConstant.h"
 #include "model/influence/Influence.h"
-#include "model/world/Reports.h"
+#include "model/world/ReportKinds.h"
 #include <string>
 
 /// How the rules of the powers tell what happened. Without a loaded game nobody listens.
@@ -9,7 +9,7 @@
 /// A line of the list at the end of the round. Whoever reports says whose matter it is, since the player
 /// reads his own first: what he has lost (`influence1`) stands among the alarms.
 void announce(TurnResult line);
-void announce(int type, const std::string& text, InfluenceId whose = GlobalConstant::InfluenceID,
+void announce(const NewsKind& type, const std::string& text, InfluenceId whose = GlobalConstant::InfluenceID,
               CityId place = {});
 /// "甲、乙、丙、丁等7人": a line has room for so many names. The first `least` are named in any case.
 std::string someOf(std::vector<std::string> names, const std::string& unit, std::size_t least = 0);

@@ -8,6 +8,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
+#include "model/world/ReportKinds.h"
 #include "model/world/World.h"
 #include <algorithm>
 

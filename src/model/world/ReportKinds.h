@@ -1,4 +1,5 @@
 #pragma once
+#include "model/world/Reports.h"
 
 /// Pages with a picture, in the order of the pictures (asset/notices/1.jpg …), which also give the titles.
 namespace notice {
@@ -162,40 +163,43 @@ enum : int {
 };
 } // namespace notice
 
-/// Lines of the list at the end of a round. Each has an icon; some are shown in another way.
+/// Lines of the list at the end of a round, a row each: its icon (content/art/icons.tsv), and its place in
+/// the list where that isn't the usual one. Strangers' news begin with a power that has ended, has a new
+/// ruler, has split, and end with beaten armies. The player's alarms begin with what befalls the whole realm,
+/// as hunger or its ruler's death; after single places and armies that are lost comes who is in danger, who
+/// has held out, and what it all has cost. What has an icon of its own and no name here, as each disaster, is
+/// `{icon}`.
 namespace news {
-enum : int {
-    Birth = 2,
-    Death = 3,
-    RankOfPower = 4,
-    PlaceTaken = 5,
-    Succession = 6,
-    PowerEnds = 7,
-    TreasureFound = 9,
-    BondEnds = 10,
-    ArmyBeaten = 11,
-    PlaceRises = 12,
-    ArmyDissolved = 13,
-    Money = 19,  ///< where much of it has gone
-    Threat = 20, ///< a place of the player is marched upon
-    ChildServes = 21,
-    ChildGrown = 22,
-    Resignation = 23,
-    Mutiny = 24,
-    Captives = 25, ///< what became of those whose army or place was lost
-    Rumour = 26,
-    Reminder = 27,
-    VassalsTribute = 36,
-    DecreeEnds = 42, ///< what an order of the court has come to
-    CapitalGrows = 44,
-    SoldByLand = 47,
-    SoldBySea = 48,
-    AidArrives = 49,
-    GoodsArrive = 50,
-    GoodsFromAbroad = 51, ///< bought or seized
-    NewBond = 52,         ///< an alliance, a vassal or an overlord; somebody enters the player's service
-    BattleWon = 53,       ///< one that was agreed on, or before the player's walls
-};
+inline constexpr NewsKind Birth{2};
+inline constexpr NewsKind Death{.icon = 3, .alarm = 0};
+inline constexpr NewsKind RankOfPower{.icon = 4, .abroad = 6};
+inline constexpr NewsKind PlaceTaken{.icon = 5, .abroad = 4};
+inline constexpr NewsKind Succession{.icon = 6, .abroad = 2};
+inline constexpr NewsKind PowerEnds{.icon = 7, .abroad = 1};
+inline constexpr NewsKind TreasureFound{9};
+inline constexpr NewsKind BondEnds{.icon = 10, .abroad = 5};
+inline constexpr NewsKind ArmyBeaten{.icon = 11, .abroad = 8};
+inline constexpr NewsKind PlaceRises{12};
+inline constexpr NewsKind ArmyDissolved{.icon = 13, .alarm = 0};
+inline constexpr NewsKind Money{.icon = 19, .alarm = 4};  ///< where much of it has gone
+inline constexpr NewsKind Threat{.icon = 20, .alarm = 2}; ///< a place of the player is marched upon
+inline constexpr NewsKind ChildServes{21};
+inline constexpr NewsKind ChildGrown{22};
+inline constexpr NewsKind Resignation{23};
+inline constexpr NewsKind Mutiny{.icon = 24, .abroad = 3};
+inline constexpr NewsKind Captives{25}; ///< what became of those whose army or place was lost
+inline constexpr NewsKind Rumour{26};
+inline constexpr NewsKind Reminder{27};
+inline constexpr NewsKind VassalsTribute{36};
+inline constexpr NewsKind DecreeEnds{42}; ///< what an order of the court has come to
+inline constexpr NewsKind CapitalGrows{44};
+inline constexpr NewsKind SoldByLand{47};
+inline constexpr NewsKind SoldBySea{48};
+inline constexpr NewsKind AidArrives{49};
+inline constexpr NewsKind GoodsArrive{50};
+inline constexpr NewsKind GoodsFromAbroad{51}; ///< bought or seized
+inline constexpr NewsKind NewBond{52}; ///< a friend, a vassal, an overlord, a man who enters his service
+inline constexpr NewsKind BattleWon{.icon = 53, .alarm = 3}; ///< as agreed, or before his walls
 } // namespace news
 
 /// What is asked of the player after a round.

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/Distance.h"
 #include "core/Id.h"
-#include "model/world/ReportKinds.h"
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,10 +15,20 @@ std::string inGreen(const std::string& text);
 std::string inRed(const std::string& text);
 std::string withoutColours(const std::string& markup); ///< the same news without colours
 
-/// One line of the list at the end of a round. `type` is the kind of report: 5 a place was taken, 7 a power
-/// perished …
+/// What a line of the list at the end of a round is about; ReportKinds.h has a row for each. The smaller its
+/// numbers for the order, the sooner the player reads it.
+struct NewsKind {
+    static constexpr int Folded = 7; ///< from here on he has to unfold what befalls strangers
+
+    int icon = 0;        ///< asset/icons/result-2.png …
+    int abroad = Folded; ///< among the news of strangers
+    int alarm = 1;       ///< among the player's own losses
+    constexpr operator int() const { return icon; }
+};
+
+/// One line of the list at the end of a round.
 struct TurnResult {
-    int type = 0;
+    NewsKind type;
     std::string content;
     CityId city;
     ArmyId army;
@@ -85,10 +94,10 @@ struct EmperorsHost { ///< a power that has a fallen emperor in its hands
     friend bool operator==(const EmperorsHost&, const EmperorsHost&) = default;
 };
 
-/// A question that wants an answer; `type` is one of `request`. Each
+/// A question that wants an answer; `type` is one of `request`, without one it only wants to be read. Each
 /// type uses the fields it needs.
 struct Request {
-    int type = request::Plain;
+    int type = -1;
     std::string content;
     HeroId hero;
     CityId city, nearcity;

@@ -85,37 +85,21 @@ int rankOf(const City& place) {
                                                             : 2;
 }
 
-/// What befalls the whole realm, as hunger or its ruler's death, comes before single places and armies that
-/// are lost, and these before who is in danger, who has held out, and what it all has cost. Then he reads
-/// what he has won, the greatest places first, and what else has happened.
-int orderOfAlarm(int type) {
-    switch (type) {
-    case news::Death:
-    case news::ArmyDissolved: return 0;
-    default: return 1;
-    case news::Threat: return 2;
-    case news::BattleWon: return 3;
-    case news::Money: return 4;
-    }
-}
+/// First what he has lost or may lose, then what he has won, the greatest places first, and what else has
+/// happened.
 int orderOfOwn(const TurnResult& result) {
-    if (isAlarm(result)) return orderOfAlarm(result.type);
+    if (isAlarm(result)) return result.type.alarm;
     if (result.type == news::PowerEnds) return 5; // whom he has ended
     const City* place = result.type == news::PlaceTaken ? getCity(result.city) : nullptr;
     return 5 + (place ? rankOf(*place) : 3);
 }
 
-/// What a stranger wants to hear of a realm, the weightiest first: it has ended, has a new ruler, has split,
-/// has taken places, has left an ally, has a new title. Storms and treasures come after that, and last of all
-/// beaten armies.
-constexpr int weighty[] = {7, 6, 24, 5, 10, 4}, rest = int(std::size(weighty));
 int weightOf(const TurnResult& result) {
+    if (result.type != news::PlaceTaken) return result.type.abroad;
     const City* place = getCity(result.city);
-    if (result.type == news::ArmyBeaten) return rest + 1;
-    if (result.type == news::PlaceTaken && (!place || rankOf(*place) == 2)) return rest;
-    return int(std::find(std::begin(weighty), std::end(weighty), result.type) - std::begin(weighty));
+    return place && rankOf(*place) < 2 ? result.type.abroad : NewsKind::Folded;
 }
-bool concernsNeighbours(const TurnResult& result) { return weightOf(result) < rest; }
+bool concernsNeighbours(const TurnResult& result) { return weightOf(result) < NewsKind::Folded; }
 
 /// Only who took a place last still holds it, and two bands of robbers beaten at one place are one line. What
 /// the player has lost stays his loss, whoever took it from the victor.
@@ -150,7 +134,7 @@ struct Named {
 };
 /// Lines about people that differ in a name, which stands between two marks. Of several less is said.
 constexpr struct {
-    int type;
+    NewsKind type;
     const char *before, *behind, *several;
 } aboutPeople[] = {{news::ChildServes, "", "已经成年", nullptr},
                    {news::Death, "的官员", "因病去世", "因病去世。"},
@@ -279,7 +263,7 @@ void ActionTurnResultListWin::makeRow(Box& row, int index) {
     }
     const Line& line = lines[index > near ? index - 1 : index];
     stage::part<Picture>(made, "mIcon")
-        .load("asset/icons/result-" + std::to_string(line.result.type) + ".png");
+        .load("asset/icons/result-" + std::to_string(line.result.type.icon) + ".png");
     text.setText(asLine(line.result.content));
     if (line.distance == 0) text.applyFormat({.bold = true});
     if (isAlarm(line.result)) text.applyFormat({.color = Theme::current().color("seal")});

@@ -66,7 +66,7 @@ static std::vector<TurnResult> threats() {
     Defence slight;
     std::vector<std::string> held;
     CityId first;
-    auto tell = [&](int type, const City& place, const std::string& text, bool grave) {
+    auto tell = [&](const NewsKind& type, const City& place, const std::string& text, bool grave) {
         results.push_back({.type = type,
                            .content = text + "。",
                            .city = place.CityID,
@@ -237,7 +237,7 @@ static std::vector<TurnResult> arrivals() {
         if (const Hero* hero = ours(person, prison))
             (getCity(prison)->isOfPlayer() ? rescued : fled).add(*hero, prison);
     std::vector<TurnResult> results;
-    auto tell = [&](const Group& who, int type, const std::string& deed) {
+    auto tell = [&](const Group& who, const NewsKind& type, const std::string& deed) {
         if (!who.names.empty())
             results.push_back({.type = type,
                                .content = someOf(who.names, "人") + deed,
@@ -281,7 +281,7 @@ static std::vector<TurnResult> accounts() {
     if (!world) return {};
     std::vector<TurnResult> results;
     const InfluenceId we = GlobalConstant::InfluenceID;
-    auto tell = [&](int type, const std::string& text, bool isLoss = false) {
+    auto tell = [&](const NewsKind& type, const std::string& text, bool isLoss = false) {
         results.push_back({.type = type,
                            .content = text + "。",
                            .influence1 = isLoss ? we : InfluenceId(),

@@ -2,6 +2,7 @@
 #include "data/PlaceKinds.h"
 #include "data/codes/Places.h"
 #include "model/hero/Journeys.h"
+#include "model/world/ReportKinds.h"
 
 class BattleTest : public ArmyTest {
   protected:

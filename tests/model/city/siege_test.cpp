@@ -6,6 +6,7 @@
 #include "model/goods/Item.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
+#include "model/world/ReportKinds.h"
 #include <nlohmann/json.hpp>
 
 class SiegeTest : public PlaceTest {

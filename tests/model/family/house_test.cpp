@@ -13,6 +13,7 @@
 #include "model/army/Army.h"
 #include "model/orders/EmployOrder.h"
 #include "model/orders/GovernorOrder.h"
+#include "model/world/ReportKinds.h"
 #include <algorithm>
 
 TEST_F(PalaceTest, aBrideFollowsHerHusbandAndNobodyElseMay) {

@@ -1,6 +1,7 @@
 #include "PeopleTest.h"
 #include "core/Distance.h"
 #include "data/codes/People.h"
+#include "model/world/ReportKinds.h"
 
 // Journeys, relations, property, loyalty.
 

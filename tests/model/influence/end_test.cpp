@@ -3,6 +3,7 @@
 #include "data/codes/Places.h"
 #include "model/action/Heard.h"
 #include "model/influence/Mutiny.h"
+#include "model/world/ReportKinds.h"
 
 TEST_F(PowerTest, HeirIsTheOldestSonInOffice) {
     Hero& ruler = hero("H2");

@@ -16,6 +16,7 @@
 #include "model/works/Settlements.h"
 #include "model/works/WorkNeeds.h"
 #include "model/works/WorkOrder.h"
+#include "model/world/ReportKinds.h"
 #include "model/world/World.h"
 #include "model/world/AskAbove.h"
 #include <gtest/gtest.h>

@@ -114,24 +114,24 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     const InfluenceId us = G::InfluenceID, them("C2");
     ASSERT_TRUE(getInfluence(them));
     City* ours = getInfluence(us)->getCityList().front();
-    world.reports<TurnResult>() = {{.type = 7, .content = "远方的势力灭亡了！"},
-                                   {.type = 14, .content = "农田丰收", .city = ours->CityID}};
+    world.reports<TurnResult>() = {{.type = news::PowerEnds, .content = "远方的势力灭亡了！"},
+                                   {.type = {14}, .content = "农田丰收", .city = ours->CityID}};
     std::string taken = getInfluence(them)->InfluenceName + "占领了";
     const auto theirs = getInfluence(them)->getCityList();
     for (City* city : {theirs.front(), theirs.back()}) { // what a stranger takes is one line
         taken += (city == theirs.front() ? "" : "、") + city->Name;
         world.reports<TurnResult>().push_back(
-            {.type = 5, .content = city->Name + "易主", .city = city->CityID, .influence2 = them});
+            {.type = news::PlaceTaken, .content = city->Name + "易主", .city = city->CityID, .influence2 = them});
         world.reports<TurnResult>().push_back(
             {.type = news::PlaceRises, .content = city->Name + "升级了！", .city = city->CityID});
     }
     // Who took a place for some days, and lost it again, isn't told.
     world.reports<TurnResult>().insert(
         world.reports<TurnResult>().begin(),
-        {.type = 5, .content = "旋得旋失", .city = theirs.front()->CityID, .influence2 = us});
-    world.reports<TurnResult>().push_back({.type = 11, .content = "某军已被歼灭", .influence1 = us});
+        {.type = news::PlaceTaken, .content = "旋得旋失", .city = theirs.front()->CityID, .influence2 = us});
+    world.reports<TurnResult>().push_back({.type = news::ArmyBeaten, .content = "某军已被歼灭", .influence1 = us});
     world.reports<TurnResult>().push_back(
-        {.type = 11, .content = "别军已被歼灭", .influence1 = them, .influence2 = us});
+        {.type = news::ArmyBeaten, .content = "别军已被歼灭", .influence1 = them, .influence2 = us});
     world.reports<CampaignPage>() = {{{"第一页", "", "围城"}}, {{"第二页", "", "渡江"}}};
     world.reports<EncounterPage>() = {{{"相逢", "", "夜谈"}}};
     world.reports<BanditRaid>() = {{"甲"}, {ours->Name}};
