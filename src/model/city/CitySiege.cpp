@@ -37,7 +37,7 @@ void loseItems(Hero& loser, const Army& victor) {
 void welcomeEmperor(InfluenceId power) {
     if (!power || !GlobalConstant::world) return;
     power = story().headOf(power);
-    auto& hosts = GlobalConstant::world->reports<EmperorsHost>();
+    auto& hosts = GlobalConstant::world->ofRound<std::vector<EmperorsHost>>();
     if (std::find(hosts.begin(), hosts.end(), EmperorsHost{power}) == hosts.end()) hosts.push_back({power});
 }
 void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId except) {

@@ -228,7 +228,7 @@ void Influence::refreshInfluence() {
     if (!setSuccession()) return;
     refreshInfluenceInfo();
     if (World* world = GlobalConstant::world) {
-        auto& hosts = world->reports<EmperorsHost>();
+        auto& hosts = world->ofRound<std::vector<EmperorsHost>>();
         if (std::find(hosts.begin(), hosts.end(), EmperorsHost{InfluenceID}) != hosts.end())
             updateLevelByPastKing();
     }

@@ -71,7 +71,7 @@ void takeOver(Influence& power) {
     game.tTradeCountryRecord.clear();
     for (TradeCountry* country : game.getTradeCountryList()) country->forgetUs();
     World& world = *GlobalConstant::world;
-    world.beginRound(); // its books and reports were the old power's
+    world.beginRound(), world.forgetReports(); // they were the old power's, as its books
     world.resumed = true;
     world.uncover(power);
 }

@@ -58,6 +58,12 @@ bool Round::step() {
     return now != Stage::Over;
 }
 
+void Round::finish() {
+    GlobalConstant::world->forgetReports();
+    while (step()) {
+    }
+}
+
 template <class Table, class Record, class Id> static auto idsOf(const Table& table, Id Record::*key) {
     std::vector<Id> ids;
     for (auto& record : table) ids.push_back(record.*key);

@@ -14,10 +14,7 @@ class Round {
 
     /// One slice of work, a few milliseconds at most. False when nothing is left.
     bool step();
-    void finish() {
-        while (step()) {
-        }
-    }
+    void finish(); ///< all of it, when nobody reads what it brings before the next one
 
     enum class Stage { Before, Days, After, Over };
     Stage stage() const { return now; }

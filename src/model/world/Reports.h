@@ -89,7 +89,7 @@ struct NewRank {
 struct NewKingdom {
     InfluenceId power;
 };
-struct EmperorsHost { ///< a power that has a fallen emperor in its hands
+struct EmperorsHost { ///< a power that has got a fallen emperor: only the round remembers it
     InfluenceId power;
     friend bool operator==(const EmperorsHost&, const EmperorsHost&) = default;
 };

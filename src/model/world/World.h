@@ -105,13 +105,11 @@ class World {
     void addGlobalInformation();                  ///< the whole realm, once a year
 
     /// What a subject remembers until the next round begins, by type: `world->ofRound<HorsesBought>()`.
-    template <class T> T& ofRound() {
-        auto& kept = round[typeid(T)];
-        if (!kept) kept = std::make_shared<T>();
-        return *static_cast<T*>(kept.get());
-    }
-    /// What the player will read of it, one window at a time (screens/round/ReportQueue.cpp).
-    template <class Report> std::vector<Report>& reports() { return ofRound<std::vector<Report>>(); }
+    template <class T> T& ofRound() { return in<T>(round); }
+    /// What the player will read, one window at a time (screens/round/ReportQueue.cpp). It waits for him, also
+    /// what his own orders bring between two rounds.
+    template <class Report> std::vector<Report>& reports() { return in<std::vector<Report>>(unread); }
+    void forgetReports() { unread.clear(); } ///< nobody will read them
 
     // Intelligence
     std::vector<Information> arrSelfInfo, arrSelfInfo2, arrBeAttackedInfo, arrEnemyInfo, arrMutingInfo;
@@ -141,13 +139,19 @@ class World {
     bool isSpared(const City& place, int later = 0) const;
     const std::vector<std::string>& arrArmyResource() const; ///< goods that troops are made from
     void setAILevel(int level);
-    void beginRound(); ///< empties ledgers, reports and what is remembered within a round
+    void beginRound(); ///< empties ledgers and what is remembered within a round
 
   private:
     const Route& route(MapPoint startCell, MapPoint endCell, InfluenceId power, int skip);
     const Route* storedRoute(CityId from, CityId to);
 
-    std::unordered_map<std::type_index, std::shared_ptr<void>> round;
+    using ByType = std::unordered_map<std::type_index, std::shared_ptr<void>>;
+    template <class T> static T& in(ByType& all) {
+        auto& kept = all[typeid(T)];
+        if (!kept) kept = std::make_shared<T>();
+        return *static_cast<T*>(kept.get());
+    }
+    ByType round, unread;
     struct State;
     std::unique_ptr<State> state;
 };

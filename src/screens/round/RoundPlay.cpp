@@ -88,11 +88,7 @@ void RoundPlay::save() {
 
 void RoundPlay::begin() {
     before = RealmFigures::now();
-    // What the player's own orders have brought since the last report stands in the next one.
-    std::vector<TurnResult> told = std::exchange(G::world->reports<TurnResult>(), {});
-    std::vector<Freed> freed = std::exchange(G::world->reports<Freed>(), {});
     round = std::make_unique<Round>();
-    G::world->reports<TurnResult>() = std::move(told), G::world->reports<Freed>() = std::move(freed);
     G::world->news.clear();
     G::world->watched = daySeconds() > 0;
     if (Stage* stage = Stage::current()) stage->frameRate = FRAMES_ROUND;

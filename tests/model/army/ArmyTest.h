@@ -56,7 +56,7 @@ class ArmyTest : public testing::Test {
     }
     /// Ten days with all that they bring to armies, and what follows them.
     void round() {
-        game.world->beginRound();
+        game.world->beginRound(), game.world->forgetReports();
         for (int left = 9; left >= 0; --left) {
             game.world->nActionDays = left;
             for (Action* order : story().getActionList())

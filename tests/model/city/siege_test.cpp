@@ -125,7 +125,10 @@ TEST_F(SiegeTest, ACorpsTakesAPlaceForItsLord) {
     EXPECT_EQ(captive.IdentityID, identity::Official) << "free on the same day";
     EXPECT_EQ(captive.InfluenceID, lord.InfluenceID);
     EXPECT_EQ(emperor.Position, city.CityID);
-    EXPECT_EQ(game.world->reports<EmperorsHost>(), std::vector{EmperorsHost{lord.InfluenceID}});
+    auto hosts = [&] { return game.world->ofRound<std::vector<EmperorsHost>>(); };
+    EXPECT_EQ(hosts(), std::vector{EmperorsHost{lord.InfluenceID}});
+    game.world->beginRound();
+    EXPECT_TRUE(hosts().empty()) << "he rises once for it";
 }
 
 TEST_F(SiegeTest, ThePlayerReadsWhatBecameOfHisOfficials) {

@@ -107,7 +107,8 @@ TEST_F(KinTest, AnEmperorFallsToTheRebelsOfHisPlace) {
     emperor.InfluenceID.clear(), emperor.dealData();
     wife.setOffical2(other.InfluenceID, OfficeId("O4")), wife.Position = place.CityID, wife.dealData();
     ASSERT_TRUE(other.doHeroMutiny(rebel, place));
-    EXPECT_TRUE(std::ranges::count(game.world->reports<EmperorsHost>(), EmperorsHost{rebel.InfluenceID}));
+    EXPECT_TRUE(std::ranges::count(game.world->ofRound<std::vector<EmperorsHost>>(),
+                                   EmperorsHost{rebel.InfluenceID}));
     EXPECT_EQ(game.world->reports<Notice>().back().type, notice::EmperorTaken);
     EXPECT_EQ(wife.InfluenceID, other.InfluenceID);
     EXPECT_NE(wife.IdentityID, identity::Captive) << "with a rank or without";

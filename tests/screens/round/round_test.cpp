@@ -79,7 +79,8 @@ TEST_P(Windows, aRoundGoesFromTheCommandToTheNextOne) {
     Watcher map;
     const int round = story().nGameRounds;
     const double begun = Clock::main().now();
-    announce(news::Reminder, "太守率军出征，请另委太守。"); // as an order of the player does
+    announce(news::Reminder, "俘虏赎回"); // as the player's own orders do
+    notify(notice::Wedding, "佳期已至");
     tellFreed(*getInfluence(G::InfluenceID)->Leader(),
               *getInfluence(InfluenceId("C2"))->getCityList().front());
     windows::open("StartActionWin");
@@ -96,9 +97,13 @@ TEST_P(Windows, aRoundGoesFromTheCommandToTheNextOne) {
     EXPECT_EQ(story().nGameRounds, round + 1);
     player.wait(0.6);
     look("end");
-    EXPECT_TRUE(player.sees("请另委太守") && player.sees("脱身"))
-        << "what was told between rounds isn't lost";
-    for (int i = 0; i < 50 && !Window::open().empty(); ++i) Window::open().back()->close(), player.wait(0.1);
+    EXPECT_TRUE(player.sees("俘虏赎回") && player.sees("脱身")) << "what was told between rounds isn't lost";
+    bool seen = false;
+    for (int i = 0; i < 50 && !Window::open().empty(); ++i) {
+        seen |= player.sees("佳期已至");
+        Window::open().back()->close(), player.wait(0.1);
+    }
+    EXPECT_TRUE(seen) << "nor is a page";
     EXPECT_FALSE(G::myActionStatus);
     EXPECT_EQ(screen.stage.frameRate, 24);
 }
