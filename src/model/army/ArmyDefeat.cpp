@@ -258,7 +258,7 @@ static void annihilate(Army& army, Victor by) {
         } else if (by.exile) meet(captive, decide(captive, by, escape), army, by, escape, casualties);
     }
     if (ruler && army.isPlayer()) casualties.add(*ruler, "失位流落民间");
-    casualties.tell();
+    casualties.tell(placeOf(army));
     if (ruler) takeRuler(*ruler, *old, by);
 }
 
@@ -348,7 +348,8 @@ static bool takeBlow(Army& army, const Victor& by, int killed, int lost) {
                   .content = withoutColours(end),
                   .army = army.ArmyID,
                   .influence1 = army.InfluenceID,
-                  .influence2 = by.id});
+                  .influence2 = by.id,
+                  .point = placeOf(army)});
     if (world->watched) world->happenings.push_back({Happening::Vanish, army.ArmyID});
     Influence* power = army.getInfluence();
     if (army.getBusinessMode() > 0 && power && !power->getCityList().empty())

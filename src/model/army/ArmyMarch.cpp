@@ -372,9 +372,12 @@ void Army::dissolve() {
     if (World* world = GlobalConstant::world) {
         const std::string end = (power ? inYellow(power->InfluenceName) + "的" : "") + "部队" +
                                 inGreen(Name) + "因士气低落，被迫解散";
-        world->addInformationItem(end, MapPoint{ArmyX, ArmyY}, InfluenceID);
-        announce(
-            {.type = news::ArmyDissolved, .content = withoutColours(end), .army = ArmyID, .influence1 = InfluenceID});
+        const MapPoint here{ArmyX, ArmyY};
+        world->addInformationItem(end, here, InfluenceID);
+        announce({.type = news::ArmyDissolved,
+                  .content = withoutColours(end),
+                  .influence1 = InfluenceID,
+                  .point = here});
     }
     setArmyDismiss();
     endIfNothingIsLeft(power);

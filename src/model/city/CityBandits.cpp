@@ -164,8 +164,6 @@ void City::setTradeThiefToCity(CultureId culture, const std::string& country) {
         Army* army = riseAgainst(*this, makeArmyToTradeThief(culture), men,
                                  [&](Post post) { return settle(makeThiefHero(post, culture)); });
         if (!army) continue;
-        announce({.type = news::Reminder,
-                  .content = Name + "受到" + country + "的" + army->Name + "的袭击。",
-                  .city = CityID});
+        announceOf(news::Reminder, *this, "受到" + country + "的" + army->Name + "的袭击。");
     }
 }

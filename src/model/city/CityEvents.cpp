@@ -144,10 +144,10 @@ void City::updateEvent(CityEventId event) {
 
     World* world = GlobalConstant::world;
     if (auto* disaster = world ? disasterOf(event) : nullptr) {
-        std::string text = Name + disaster->text;
+        std::string text = disaster->text;
         if (isOfPlayer() && People < before) // the dead are named first
             text.insert(text.find("，"), "，人口-" + std::to_string(before - People) + "人");
-        announce({.type = {disaster->report}, .content = text, .city = CityID});
+        announceOf({disaster->report}, *this, text);
         if (event != state::Harvest)
             for (int CityFields::*value : {&CityFields::ZongJiao, &CityFields::KaiHua, &CityFields::YiXue})
                 this->*value += 5 + cut(5 * randomReal());

@@ -119,7 +119,7 @@ void City::setNextNeed() {
 static void reportRise(const City& city) {
     World* world = GlobalConstant::world;
     if (!world || !GlobalConstant::myActionStatus) return;
-    announce({.type = news::PlaceRises, .content = city.Name + "升级了！", .city = city.CityID});
+    announceOf(news::PlaceRises, city, "升级了！");
     world->addInformationItem(inYellow(city.Name) + "升级了", World::getCenterPoint(city), city.InfluenceID);
 }
 

@@ -81,8 +81,7 @@ void City::refreshSpeciality() {
             Area -= land;
             dealData();
             if (Area < land && isOfPlayer())
-                announce(news::Reminder, Name + "的" + goods->Name + "矿脉已尽，不再出产。", InfluenceID,
-                         CityID);
+                announceOf(news::Reminder, *this, "的" + goods->Name + "矿脉已尽，不再出产。");
         }
         goods->Count = std::min(MAX_SPECIALITY, sum(goods->Count, count));
         goods->dealData();

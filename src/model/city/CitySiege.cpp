@@ -165,8 +165,10 @@ bool City::beAttacked(Army& attacker, int killed, int wounded) {
     announce({.type = news::PlaceTaken,
               .content = withoutColours(end),
               .city = CityID,
+              .army = attacker.ArmyID,
               .influence1 = GlobalConstant::isPlayer(lord) ? lord : InfluenceID,
-              .influence2 = attacker.InfluenceID});
+              .influence2 = attacker.InfluenceID,
+              .point = here});
     if (isOfPlayer() || isPlayers(attacker)) story().addInformationVicissitude(withoutColours(end));
     if (world) {
         world->addInformationItem(end, here, InfluenceID, attacker.InfluenceID);
@@ -256,7 +258,7 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
             h->dealData();
         }
     }
-    casualties.tell();
+    casualties.tell(World::getCenterPoint(city));
 }
 
 void City::setCityDestroyed(Army& attacker) {

@@ -155,11 +155,8 @@ static void giveUpSeats(const Army& army) {
     for (const Hero* officer : army.officers())
         for (City* seat : seatsToLeave(*officer)) {
             seat->removeLeader();
-            announce({.type = news::Reminder,
-                      .content = seat->Name + "太守" + officer->getFullName() + "率军出征",
-                      .city = seat->CityID,
-                      .influence2 = army.InfluenceID,
-                      .hero = officer->HeroID});
+            if (GlobalConstant::world)
+                GlobalConstant::world->reports<SeatLeft>().push_back({officer->HeroID, seat->CityID});
         }
 }
 void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity, ArmyId targetArmy) {

@@ -225,7 +225,7 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
     if (!world || !place->isOfPlayer()) return;
     const std::string news = "已经建成" + (founder ? "，" + founder->getFullName() + "留在当地" : "") +
                              "。那里还没有守军，请及早输送兵力。";
-    announce(news::PlaceRises, place->Name + news, place->InfluenceID, place->CityID);
+    announceOf(news::PlaceRises, *place, news);
     world->addInformationItem(inYellow(place->Name) + news, MapPoint{place->nX, place->nY},
                               place->InfluenceID);
 }

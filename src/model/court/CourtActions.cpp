@@ -27,9 +27,6 @@ static std::string lineOf(CityId place, const std::string& what) {
     const City* city = getCity(place);
     return city ? city->Name + what : "";
 }
-static void tell(const City& place, const std::string& what) {
-    announce(news::PlaceRises, place.Name + what + "。", place.InfluenceID, place.CityID);
-}
 
 std::string Boost::line(int days) const {
     return days > 1 ? lineOf(place, "特产每旬增产" + std::to_string(halfUp(share * 100)) + "%。") : "";
@@ -41,7 +38,7 @@ void Reclamation::onLastDay() {
     if (!city || land <= 0) return;
     city->Area = sum(city->Area, land);
     city->dealData();
-    tell(*city, "组织垦荒，耕地+" + std::to_string(land));
+    announceOf(news::PlaceRises, *city, "组织垦荒，耕地", land);
 }
 std::string Reclamation::line() const {
     return lineOf(place, "组织垦荒，预计耕地+" + std::to_string(land) + "。");
@@ -52,7 +49,7 @@ void Census::onLastDay() {
     if (!city || people <= 0) return;
     city->People = sum(city->People, people);
     city->dealData();
-    tell(*city, "清点民户，人口+" + std::to_string(people));
+    announceOf(news::PlaceRises, *city, "清点民户，人口", people);
 }
 std::string Census::line() const {
     return lineOf(place, "清点民户，预计人口+" + std::to_string(people) + "。");
@@ -88,8 +85,9 @@ void Refinement::onLastDay() {
         goods->Buy = prices.buy, goods->Sell = prices.sell;
         goods->dealData();
     }
-    tell(*city,
-         rise > 0 ? "改进商品，当地价格提高" + inPercent(rise) : "改进商品，当地价格已到上限，未能提高");
+    announceOf(news::PlaceRises, *city,
+               rise > 0 ? "改进商品，当地价格提高" + inPercent(rise) + "。"
+                        : "改进商品，当地价格已到上限，未能提高。");
 }
 std::string Refinement::line() const {
     return lineOf(place, "改进商品，预计提高" + inPercent(rise()) + "。");
@@ -116,7 +114,7 @@ void Schooling::onLastDay() {
         city->dealData();
         told += std::string("。") + lesson->raises + "各增加" + std::to_string(gain);
     }
-    tell(*city, told);
+    announceOf(news::PlaceRises, *city, told + "。");
 }
 std::string Schooling::line() const {
     const Lesson* lesson = rowOf(schoolings(), field);

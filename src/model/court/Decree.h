@@ -43,7 +43,9 @@ template <class Worth> Hero* bestForErrand(const std::vector<Hero*>& officials, 
 
 /// How a decree has ended, for the list at the end of the round; a tap leads to the place.
 void tellDecree(const std::string& words, CityId place = {}, const NewsKind& kind = news::DecreeEnds);
+void tellDecree(const City& place, const std::string& words); ///< its name stands before them
 /// It has come to nothing: why, and what is lost with it.
+void tellLapse(CityId place, const std::string& decree, const std::string& why, const std::string& lost = "");
 void tellLapse(const std::string& decree, const std::string& why, const std::string& lost = "",
                CityId place = {});
 

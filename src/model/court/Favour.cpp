@@ -37,9 +37,8 @@ static LookId rebuilt(LookId foreign) {
 }
 
 static void tellLoss(const Favour& favour, const char* name) {
-    const City* city = getCity(favour.place);
     if (GlobalConstant::isPlayer(favour.power))
-        tellLapse((city ? city->Name : "") + name, "此地已不归我方管辖", "前功尽弃", favour.place);
+        tellLapse(favour.place, name, "此地已不归我方管辖", "前功尽弃");
 }
 bool Favour::live(Action& order, const Kind& kind) const {
     City* city = getCity(place);
@@ -63,7 +62,7 @@ void Favour::end(const Kind& kind) const {
     if (won) city.CultureID = culture, city.dealData();
     if (!GlobalConstant::isPlayer(power)) return;
     if (won) notify(kind.notice, city.Name + "完成" + kind.name + "。");
-    else tellDecree(city.Name + kind.name + "期满，百姓早已归化。", place);
+    else tellDecree(city, std::string(kind.name) + "期满，百姓早已归化。");
 }
 std::string Favour::line(const Kind& kind) const {
     const City* city = getCity(place);

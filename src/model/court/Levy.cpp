@@ -50,9 +50,7 @@ bool Levy::onDay(Action& order) {
     Hero* officer = getHero(hero);
     Influence* power = getInfluence(GlobalConstant::InfluenceID);
     auto fail = [&](const std::string& why) {
-        return tellLapse(city->Name + "强征私田", why, men > 0 ? std::to_string(men) + "名士兵散去" : "",
-                         place),
-               false;
+        return tellLapse(place, "强征私田", why, men > 0 ? std::to_string(men) + "名士兵散去" : ""), false;
     };
     if (!power || !city->isOfOurHouse()) {
         if (isGivenAway(*city)) comeHome(), men = 0;
@@ -78,7 +76,7 @@ bool Levy::onDay(Action& order) {
     wear(*officer);
     if (rest > 0) return keep(order, *this), true;
     comeHome();
-    tellDecree(city->Name + "强征私田" + std::to_string(land) + "亩，官兵归营。", place);
+    tellDecree(*city, "强征私田" + std::to_string(land) + "亩，官兵归营。");
     return false;
 }
 void Levy::comeHome() const {
@@ -88,9 +86,8 @@ void Levy::comeHome() const {
     city->dealData();
 }
 void Levy::onLastDay() const {
-    if (const City* city = getCity(place))
-        tellLapse(city->Name + "强征私田", "期限已到", men > 0 ? std::to_string(men) + "名士兵散去" : "",
-                  place);
+    if (getCity(place))
+        tellLapse(place, "强征私田", "期限已到", men > 0 ? std::to_string(men) + "名士兵散去" : "");
 }
 std::string Levy::line() const {
     const City* city = getCity(place);

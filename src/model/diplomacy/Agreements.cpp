@@ -128,7 +128,8 @@ void PitchedBattle::onLastDay() {
     celebrate(*winner);
     mourn(winner == we ? *they : *we);
     announce(news::BattleWon,
-             winner->InfluenceName + "赢得了" + ours->Name + "与" + theirs->Name + "的决战。");
+             winner->InfluenceName + "赢得了" + ours->Name + "与" + theirs->Name + "的决战。",
+             GlobalConstant::InfluenceID, ours->CityID);
 }
 
 std::string PitchedBattle::line() const {

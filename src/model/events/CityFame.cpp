@@ -151,7 +151,7 @@ void award(int number, City& city) {
     city.saveCityTitle(number);
     if (title.blessing) title.blessing(city);
     const std::string news = city.Name + title.news;
-    announce({.type = {title.report}, .content = news, .city = city.CityID});
+    announceOf({title.report}, city, title.news);
     if (city.isOfPlayer()) story().addInformationVicissitude(news);
 }
 

@@ -10,12 +10,22 @@ void Casualties::add(const Hero& person, const std::string& end) {
     found->second.push_back(person.getFullName());
 }
 
-void Casualties::tell(CityId place, const std::string& where) const {
+std::string Casualties::text() const {
     std::vector<std::string> said;
     for (auto& [end, names] : ends) said.push_back(someOf(names, "人") + end);
-    if (!said.empty())
+    return join(said, "，") + "。";
+}
+void Casualties::tell(CityId place, const std::string& where) const {
+    if (!ends.empty())
         announce({.type = news::Captives,
-                  .content = where + join(said, "，") + "。",
+                  .content = where + text(),
                   .city = place,
                   .influence1 = GlobalConstant::InfluenceID});
+}
+void Casualties::tell(MapPoint point) const {
+    if (!ends.empty())
+        announce({.type = news::Captives,
+                  .content = text(),
+                  .influence1 = GlobalConstant::InfluenceID,
+                  .point = point});
 }

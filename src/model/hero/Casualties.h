@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Distance.h"
 #include "core/Id.h"
 #include <string>
 #include <utility>
@@ -12,8 +13,10 @@ class Casualties {
   public:
     void add(const Hero& person, const std::string& end);
     /// Nothing when nobody was there. `where` stands before the names.
-    void tell(CityId place = {}, const std::string& where = "") const;
+    void tell(CityId place, const std::string& where = "") const;
+    void tell(MapPoint point) const;
 
   private:
+    std::string text() const;
     std::vector<std::pair<std::string, std::vector<std::string>>> ends; ///< and whose end it was
 };

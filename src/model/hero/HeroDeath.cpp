@@ -23,16 +23,16 @@
 static void tellOfLostArmy(const Army& army) {
     static const std::string because = "因主帅病逝，被迫解散";
     Influence* power = army.getInfluence();
-    if (!power)
-        return announce(news::ArmyDissolved,
-                        (army.ArmyType == armyType::Bandits ? "贼兵" : "部队") + army.Name + because, {});
+    const std::string what = !power && army.ArmyType == armyType::Bandits ? "贼兵" : "部队";
+    const MapPoint here{army.ArmyX, army.ArmyY};
     announce({.type = news::ArmyDissolved,
-              .content = power->InfluenceName + "的部队" + army.Name + because,
-              .influence1 = power->InfluenceID});
-    if (GlobalConstant::world)
+              .content = (power ? power->InfluenceName + "的" : "") + what + army.Name + because,
+              .influence1 = power ? power->InfluenceID : InfluenceId(),
+              .point = here});
+    if (power && GlobalConstant::world)
         GlobalConstant::world->addInformationItem(inYellow(power->InfluenceName) + "的部队" +
                                                       inGreen(army.Name) + because,
-                                                  MapPoint{army.ArmyX, army.ArmyY}, power->InfluenceID);
+                                                  here, power->InfluenceID);
 }
 
 static void leaveArmies(const Hero& h, bool died = false) {
@@ -117,12 +117,18 @@ void Hero::setDeath() {
     const int age = getHeroAge();
     const bool wounded = StatusID == condition::Dying;
     std::string news = getFullName() + (wounded ? "伤重不治，享年" : "因病去世，享年") + lifeSpan(*this);
+    Alike alike;
     if (ruler) news = power->InfluenceName + "的君主" + news + "。举国哀悼。";
     else if (empress) news = power->InfluenceName + "的皇后" + news + "。举国哀悼。";
-    else if (power) news = power->InfluenceName + "的官员" + news;
+    else if (power) {
+        alike = {.words = wounded ? "伤重不治。" : "因病去世。",
+                 .person = getFullName(),
+                 .whose = power->InfluenceName + "的官员",
+                 .isKnown = isNamedFirst(*this, *power)};
+        news = alike.whose + news;
+    }
     Influence* mourner = power ? power : mournerOf(*this);
     if (!power && mourner) news = (ExtraContent.retired ? "退位隐居的" : "天子") + news;
-    const HeroId first = power && isNamedFirst(*this, *power) ? HeroID : HeroId();
 
     leaveCities(*this);
     leaveArmies(*this, true);
@@ -134,7 +140,7 @@ void Hero::setDeath() {
               .content = news,
               .influence1 = ruler ? whose : InfluenceId(),
               .influence2 = story().headOf(mourner ? mourner->InfluenceID : whose),
-              .hero = first});
+              .alike = alike});
 
     City* const* anywhere = randomOf(story().getAllCityList());
     if (InfluenceID) setItem2Influence(InfluenceID);

@@ -144,10 +144,14 @@ static void officialsChild(Hero& father, const Influence& power, const Heroes& w
     Hero* child = bear(father, mother == order.end() ? nullptr : *mother);
     if (!child) return;
     Hero* ruler = power.Leader();
-    announce(news::Birth,
-             (ruler ? ruler->getFullName() + "的部下" : "") + father.getFullName() + "的" + childOf(*child) +
-                 "出生了，名为" + child->getFullName() + "！",
-             power.InfluenceID);
+    const Alike alike{.words = "喜得子女。",
+                      .person = father.getFullName(),
+                      .whose = ruler ? ruler->getFullName() + "的部下" : ""};
+    announce({.type = news::Birth,
+              .content = alike.whose + alike.person + "的" + childOf(*child) + "出生了，名为" +
+                         child->getFullName() + "！",
+              .influence2 = power.InfluenceID,
+              .alike = alike});
 }
 
 static void rulersChild(Hero& father, const Influence& power, const Heroes& wives) {
@@ -256,9 +260,14 @@ void Hero::beAdult() {
         addExtraContent2NewHero(court->CityID);
         Honor = 70;
         dealData();
-        const std::string news = getFullName() + "已经成年，被举荐到" + power->InfluenceName + "势力。";
-        remember(*this, news);
-        announce(news::ChildServes, news, calling);
+        const Alike alike{.words = "已经成年，被举荐到" + power->InfluenceName + "势力。",
+                          .person = getFullName()};
+        remember(*this, alike.person + alike.words);
+        announce({.type = news::ChildServes,
+                  .content = alike.person + alike.words,
+                  .city = court->CityID,
+                  .influence2 = calling,
+                  .alike = alike});
         return;
     }
     if (InfluenceID) setInfluence({}); // a realm that has ended in the meantime, or has no place left

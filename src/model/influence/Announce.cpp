@@ -1,6 +1,7 @@
 #include "model/influence/Announce.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/world/World.h"
 
@@ -9,6 +10,13 @@ void announce(TurnResult line) {
 }
 void announce(const NewsKind& type, const std::string& text, InfluenceId whose, CityId place) {
     announce({.type = type, .content = text, .city = place, .influence2 = whose});
+}
+void announceOf(const NewsKind& type, const City& place, const std::string& words, int gain) {
+    announce({.type = type,
+              .content = place.Name + words + (gain ? "+" + std::to_string(gain) + "。" : ""),
+              .city = place.CityID,
+              .influence2 = place.InfluenceID,
+              .alike = {.words = words, .gain = gain}});
 }
 std::string someOf(std::vector<std::string> names, const std::string& unit, std::size_t least) {
     const std::size_t count = names.size();

@@ -11,6 +11,9 @@
 void announce(TurnResult line);
 void announce(const NewsKind& type, const std::string& text, InfluenceId whose = GlobalConstant::InfluenceID,
               CityId place = {});
+/// The same about a place, by what stands behind its name; several of a round are one line:
+/// "长安、洛阳升级了！". A `gain` ends it, and is added up.
+void announceOf(const NewsKind& type, const City& place, const std::string& words, int gain = 0);
 /// "甲、乙、丙、丁等7人": a line has room for so many names. The first `least` are named in any case.
 std::string someOf(std::vector<std::string> names, const std::string& unit, std::size_t least = 0);
 /// Whose army it is says more than its name, which few players know.

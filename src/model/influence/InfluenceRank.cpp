@@ -117,16 +117,16 @@ static void tellPromotion(Influence& power, Hero& ruler) {
         auto* area = randomOf(areas);
         auto* row = area ? story().getCityArea(*area) : nullptr;
         if (row) of = row->Area;
-    } else if (level == 7 || level == 8) {
-        if (City* capital = power.getCapital()) of = capital->Name;
     }
+    const City* capital = power.getCapital();
+    if (capital && (level == 7 || level == 8)) of = capital->Name;
     // A region's name takes the place of the 州 in 州牧: 兖州牧, 东海诸岛牧.
     const bool governs = !of.empty() && title.starts_with("州");
     const std::string text =
         level == 1 ? name + "称帝" : "册封" + name + "为" + of + title.substr(governs ? 3 : 0);
     ruler.setHistory2Offical(story().nGameRounds, power.InfluenceName, level == 1 ? "称帝" : "敕" + title);
     if (power.isPlayer()) story().addInformationVicissitude(text);
-    announce(news::RankOfPower, text, power.InfluenceID);
+    announce(news::RankOfPower, text, power.InfluenceID, capital ? capital->CityID : CityId());
 }
 
 namespace {

@@ -72,16 +72,19 @@ void Influence::refreshCityCulture2AI() {
         {culture::SouthSeas, look::SouthSeaCity}, {culture::Russia, look::RussianCity}};
     auto look = looks.find(CultureID);
     std::vector<std::string> won;
+    CityId first;
     for (City* city : getCityList()) { // their people change first, their walls a year later
         if (!takesHisWays(*city, *this)) continue;
-        if (city->CultureID != CultureID) city->CultureID = CultureID, won.push_back(city->Name);
-        else if (look != looks.end()) city->LookID = look->second;
+        if (city->CultureID != CultureID) {
+            if (won.empty()) first = city->CityID;
+            city->CultureID = CultureID, won.push_back(city->Name);
+        } else if (look != looks.end()) city->LookID = look->second;
         else continue;
         city->dealData();
     }
     const Influence* lord = getInfluence(story().headOf(InfluenceID)); // a corps wins them for him
     if (!won.empty() && (isPlayer() || (lord && lord->isPlayer() && lord->CultureID == CultureID)))
-        announce(news::Reminder, someOf(won, "城") + "的百姓已从我俗，不再易生贼患。", InfluenceID);
+        announce(news::Reminder, someOf(won, "城") + "的百姓已从我俗，不再易生贼患。", InfluenceID, first);
 }
 
 // Emperors and kings by their own word

@@ -120,8 +120,7 @@ static void buyFoodByPlan(const City& city, const Influence& power) {
     if (!power.isPlayer() || !power.isFoodShort) return;
     const FoodOrder order = FoodOrder::proposal(city);
     if (order.carryOut().done)
-        announce(news::GoodsArrive, city.Name + "奉命备战，买入军粮" + doNumber(order.food, 2, "石") + "。",
-                 power.InfluenceID, city.CityID);
+        announceOf(news::GoodsArrive, city, "奉命备战，买入军粮" + doNumber(order.food, 2, "石") + "。");
 }
 
 static constexpr int LOYAL_ENOUGH = 70; // nobody of that loyalty resigns or rebels

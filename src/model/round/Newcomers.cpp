@@ -47,8 +47,7 @@ static void tellOf(const Hero& newcomer, InfluenceId whose = {}) {
               .content = place ? "据闻在" + place->Name + "出现了一位贤良" + name + "，当地民众非常拥护。"
                                : "据闻坊间能人" + name + "民众深受爱戴，但是行踪不明。",
               .city = newcomer.Position,
-              .influence2 = whose,
-              .hero = newcomer.HeroID});
+              .influence2 = whose});
 }
 
 namespace {

@@ -115,8 +115,7 @@ void StandingPurchase::buy() const {
     wanted->Count += units;
     wanted->dealData();
     if (wanted->Count >= City::MAX_SPECIALITY)
-        announce(news::GoodsArrive, place.Name + "的" + wanted->Name + "已存满，自动购入等有余地再继续。",
-                 place.InfluenceID, market);
+        announceOf(news::GoodsArrive, place, "的" + wanted->Name + "已存满，自动购入等有余地再继续。");
 }
 bool StandingPurchase::onDay(Action& action) {
     const City* place = getCity(market);

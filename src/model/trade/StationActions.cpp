@@ -228,8 +228,10 @@ void StationTransport::comeHome() const {
 }
 void StationTransport::tellLoss() const {
     const City *place = getCity(station), *home = refuge();
-    announce(news::GoodsArrive, (place ? place->Name : "驿站") + "已不归我方管辖，运往那里的货物" +
-                                    (home ? "折返" + home->Name + "。" : "尽失。"));
+    announce(news::GoodsArrive,
+             (place ? place->Name : "驿站") + "已不归我方管辖，运往那里的货物" +
+                 (home ? "折返" + home->Name + "。" : "尽失。"),
+             GlobalConstant::InfluenceID, home ? home->CityID : station);
 }
 
 static const std::string nobody = "没有执行人";
@@ -293,7 +295,8 @@ void FoodDelivery::onLastDay() {
     Influence& power = *place->getInfluence();
     const double grain = food();
     if (!getHero(officer))
-        return announce(news::GoodsArrive, "运往" + place->Name + "的货物因押运官员已不在，未能换得军粮。");
+        return announce(news::GoodsArrive, "运往" + place->Name + "的货物因押运官员已不在，未能换得军粮。",
+                        power.InfluenceID, station);
     power.setFood(grain);
     bookFood(power, "stationtransport", grain);
 }

@@ -66,7 +66,7 @@ void Import::onLastDay() {
              !lost   ? bought + "已经送达。"
              : place ? from + "已经失守，" + bought + "改送" + place->Name + "。"
                      : from + "已经失守，" + bought + "尽数丢失。",
-             power);
+             power, place ? place->CityID : CityId());
 }
 
 bool ForeignBuyers::onDay(Action& visit) {
@@ -104,7 +104,7 @@ void QuickCaravan::onLastDay() {
     if (!home) return team.setArmyDismiss();
     const std::string name = market ? market->Name : "目的地";
     announce(news::GoodsFromAbroad, team.Name + "抵达时" + name + "已经失守，正载货返回" + home->Name + "。",
-             team.InfluenceID);
+             team.InfluenceID, home->CityID);
     if (market) team.FromCity = market->CityID;
     team.TargetCity = home->CityID;
     team.isRetreat = 1;

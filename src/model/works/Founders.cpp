@@ -118,8 +118,7 @@ static void found(const Settlement& row, const SettlementGroup& group, Influence
     else
         for (auto& goods : split(row.goods, ',')) place->setNewSpeciality2City(goods);
     if (*row.extra.prices) setPrices(*place, row.extra.prices);
-    if (place->isOfPlayer() && !place->ArmyCount)
-        announce(news::Reminder, place->Name + "新设，尚无守军。", owner, place->CityID);
+    if (place->isOfPlayer() && !place->ArmyCount) announceOf(news::Reminder, *place, "新设，尚无守军。");
 }
 
 void foundPlaces(const GreatWork& work, InfluenceId power) {

@@ -14,8 +14,10 @@ static bool payForTenDays(Influence& power, const City& place, int days) {
     static const WorkPrice price{0, {{"青砖", 5000}, {"粘土", 3000}, {"木材", 10000}}};
     if (place.NormalSoldier < RESERVES || !lackingFor(price, place, power).empty()) return false;
     payFor(price, power, nullptr);
-    announce({PALACE_NEWS}, "修建宫殿，每旬消耗青砖五千、粘土三千、木材一万。预计" +
-                                std::to_string((days + 29) / 30) + "月完工。");
+    announce({PALACE_NEWS},
+             "修建宫殿，每旬消耗青砖五千、粘土三千、木材一万。预计" + std::to_string((days + 29) / 30) +
+                 "月完工。",
+             power.InfluenceID, place.CityID);
     return true;
 }
 

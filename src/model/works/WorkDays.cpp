@@ -65,7 +65,7 @@ static bool payDues(const GreatWork& work, InfluenceId id) {
     const CityId* builders = randomOf(places);
     payFor(work.dues.price, *power, builders ? getCity(*builders) : nullptr);
     if (!work.dues.news.empty() && power->isPlayer())
-        announce({work.dues.newsKind}, worded(work.dues.news, work, nullptr, power), id);
+        announce({work.dues.newsKind}, worded(work.dues.news, work, nullptr, power), id, siteOf(work));
     return true;
 }
 

@@ -26,15 +26,24 @@ struct NewsKind {
     constexpr operator int() const { return icon; }
 };
 
-/// One line of the list at the end of a round.
+/// What may befall several alike, in parts, so that it becomes one line: "唐的官员甲、乙因病去世".
+struct Alike {
+    std::string words = {};  ///< behind the name; without them a line stands alone
+    std::string person = {}; ///< nobody: they are about the line's place
+    std::string whose = {};  ///< before his name
+    bool isKnown = false;    ///< to the player, who finds him named in any case
+    int gain = 0;            ///< behind the words; of several the sum
+};
+
+/// One line of the list at the end of a round. A tap leads to its place, else to its point, else to its army.
 struct TurnResult {
     NewsKind type;
     std::string content;
     CityId city;
-    ArmyId army;
+    ArmyId army;                        ///< where a place was taken: who got in first
     InfluenceId influence1, influence2; ///< losing and winning power
-    HeroId hero;                        ///< of a death: who is named before all others
-    std::string icon;                   ///< portrait description
+    std::optional<MapPoint> point = {}; ///< where it was, if it may be gone by now
+    Alike alike = {};
 };
 
 /// An army has struck a place of the player, which it cost some men, or has found its end there.
@@ -54,6 +63,11 @@ struct WonOver {
 struct Joined {
     HeroId person;
     CityId place;
+};
+/// A governor of the player who has marched out with his army.
+struct SeatLeft {
+    HeroId governor;
+    CityId seat;
 };
 /// One of the player's people has left a cell: he broke out, or the prison is the player's now.
 struct Freed {

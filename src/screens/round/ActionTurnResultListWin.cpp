@@ -15,7 +15,6 @@
 #include "stage/Theme.h"
 #include <algorithm>
 #include <array>
-#include <cstring>
 #include <map>
 #include <optional>
 #include <unordered_map>
@@ -55,7 +54,6 @@ class Surroundings {
     int of(const TurnResult& result) const {
         int nearest = std::min(of(result.influence1), of(result.influence2));
         if (City* city = getCity(result.city)) nearest = std::min(nearest, of(city->InfluenceID));
-        if (Hero* hero = getHero(result.hero)) nearest = std::min(nearest, of(hero->InfluenceID));
         if (Army* army = getArmy(result.army)) nearest = std::min(nearest, of(army->InfluenceID));
         return nearest;
     }
@@ -63,16 +61,6 @@ class Surroundings {
   private:
     std::unordered_set<InfluenceId> neighbours;
 };
-
-/// The place with the longest name that the text holds.
-CityId placeNamedIn(const std::string& text) {
-    const City* found = nullptr;
-    for (City* city : story().getAllCity())
-        if (city->Name.size() > (found ? found->Name.size() : 3) &&
-            text.find(city->Name) != std::string::npos)
-            found = city;
-    return found ? found->CityID : CityId();
-}
 
 /// The player has lost a place, an army or his ruler, or is about to.
 bool isAlarm(const TurnResult& result) { return GlobalConstant::isPlayer(result.influence1); }
@@ -132,44 +120,24 @@ struct Named {
     int rank; ///< below 0: he is named in any case
     int gain = 0;
 };
-/// Lines about people that differ in a name, which stands between two marks. Of several less is said.
-constexpr struct {
-    NewsKind type;
-    const char *before, *behind, *several;
-} aboutPeople[] = {{news::ChildServes, "", "已经成年", nullptr},
-                   {news::Death, "的官员", "因病去世", "因病去世。"},
-                   {news::Birth, "的部下", "的", "喜得子女。"}};
-
 /// What another power has taken, what has risen, and what happens to many places or people alike.
 std::optional<std::pair<Shared, Named>> sharedBy(const TurnResult& result) {
-    if (isAlarm(result)) return {};
     const City* place = getCity(result.city);
-    const std::string& text = result.content;
-    for (auto& line : aboutPeople) {
-        std::size_t name = line.type == result.type ? text.find(line.before) : std::string::npos;
-        if (name == std::string::npos) continue;
-        name += std::strlen(line.before);
-        const std::size_t end = text.find(line.behind, name);
-        if (end == std::string::npos) continue;
-        return std::pair(
-            Shared{text.substr(0, name), line.several ? line.several : text.substr(end), "", "人"},
-            Named{text.substr(name, end - name), place, result.hero ? -1 : 0});
-    }
+    const Alike& alike = result.alike;
+    if (isAlarm(result)) return {};
+    if (!alike.person.empty())
+        return std::pair(Shared{alike.whose, alike.words, "", "人"},
+                         Named{alike.person, place, alike.isKnown ? -1 : 0});
     if (!place) return {};
-    Named named{place->Name, place, rankOf(*place)};
+    const Named named{place->Name, place, rankOf(*place), alike.gain};
     if (result.type == news::PlaceTaken) {
         const Influence* taker = getInfluence(result.influence2);
         if (!taker || taker->isPlayer()) return {};
         return std::pair(Shared{taker->InfluenceName + "占领了", "", taker->InfluenceID.text(), "处据点"},
                          named);
     }
-    if (!text.starts_with(place->Name)) return {};
-    std::string deed = text.substr(place->Name.size());
-    if (const std::size_t plus = deed.rfind('+'); plus != std::string::npos) { // a court counts many places
-        const int gain = std::atoi(deed.c_str() + plus);
-        if (deed.substr(plus) == "+" + std::to_string(gain) + "。") deed.resize(plus), named.gain = gain;
-    }
-    return std::pair(Shared{"", deed, place->InfluenceID.text(), "处据点"}, named);
+    if (alike.words.empty()) return {};
+    return std::pair(Shared{"", alike.words, place->InfluenceID.text(), "处据点"}, named);
 }
 /// Such reports of these ten days are one line, the greatest places first, and it leads there.
 std::vector<TurnResult> joinAlike(std::vector<TurnResult> results) {
@@ -222,10 +190,9 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
     const bool watching = !getInfluence(GlobalConstant::InfluenceID); // everybody is as near as anybody
     for (TurnResult& result : joinAlike(std::move(results))) {
         if (result.type == news::ArmyBeaten) result.content = withOwner(result.influence1, result.content);
-        CityId place = getCity(result.city) ? result.city : placeNamedIn(result.content);
         int distance = watching ? 1 : surroundings.of(result);
         if (distance == 1 && !watching && !concernsNeighbours(result)) distance = 2;
-        lines.push_back({std::move(result), distance, place});
+        lines.push_back({std::move(result), distance});
     }
     std::stable_sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) {
         if (a.distance != b.distance) return a.distance < b.distance;
@@ -245,6 +212,9 @@ void ActionTurnResultListWin::fill() {
     setShown("mList", all), setShown("txtQuiet", !all);
 }
 
+static bool leadsToMap(const TurnResult& result) {
+    return getArmy(result.army) || getCity(result.city) || result.point;
+}
 /// Who can still save the place that a line says to be in danger.
 static std::optional<Rescue> rescueFor(const TurnResult& result) {
     const City* place = result.type == news::Threat ? getCity(result.city) : nullptr;
@@ -270,7 +240,7 @@ void ActionTurnResultListWin::makeRow(Box& row, int index) {
     auto& go = stage::part<TextField>(made, "txtGo");
     const bool canHelp = rescueFor(line.result).has_value();
     if (canHelp) go.setText("驰援");
-    go.visible = canHelp || ((line.city || getArmy(line.result.army)) && GlobalConstant::myGameMap);
+    go.visible = canHelp || (GlobalConstant::myGameMap && leadsToMap(line.result));
 }
 
 void ActionTurnResultListWin::tap(int index) {
@@ -281,13 +251,14 @@ void ActionTurnResultListWin::tap(int index) {
     }
     const Line& line = lines[index > near ? index - 1 : index];
     if (const auto help = rescueFor(line.result)) openRescue(*help);
-    else showPlace(line);
+    else showPlace(line.result);
 }
 
-void ActionTurnResultListWin::showPlace(const Line& line) {
-    if (!GlobalConstant::myGameMap) return;
-    if (getArmy(line.result.army)) GlobalConstant::myGameMap->centerOn(line.result.army);
-    else if (line.city) GlobalConstant::myGameMap->centerOn(line.city);
-    else return;
+void ActionTurnResultListWin::showPlace(const TurnResult& result) {
+    GameMap* map = GlobalConstant::myGameMap;
+    if (!map || !leadsToMap(result)) return;
+    if (getCity(result.city)) map->centerOn(result.city);
+    else if (result.point) map->centerOn(*result.point);
+    else map->centerOn(result.army);
     lookAtMap();
 }

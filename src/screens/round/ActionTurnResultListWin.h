@@ -21,12 +21,11 @@ class ActionTurnResultListWin : public Window {
     struct Line {
         TurnResult result;
         int distance = 2; ///< 0 the player's own, 1 a neighbour's, 2 far away
-        CityId city;      ///< where it happened, as far as one can tell
     };
     void fill();
     void makeRow(stage::Box& row, int index);
     void tap(int index);
-    void showPlace(const Line& line);
+    void showPlace(const TurnResult& result);
     std::vector<Line> lines;
     int near = 0; ///< how many lines are not folded
     bool unfolded = false;

@@ -20,6 +20,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <set>
 #include <unordered_map>
 
 /// Armies by name, the first of a lord with his. A row has room for two; bands of robbers share a name.
@@ -66,12 +67,13 @@ static std::vector<TurnResult> threats() {
     Defence slight;
     std::vector<std::string> held;
     CityId first;
-    auto tell = [&](const NewsKind& type, const City& place, const std::string& text, bool grave) {
+    auto tell = [&](const NewsKind& type, const City& place, const std::string& words, bool grave) {
         results.push_back({.type = type,
-                           .content = text + "。",
+                           .content = place.Name + words + "。",
                            .city = place.CityID,
                            .influence1 = grave ? place.InfluenceID : InfluenceId(),
-                           .influence2 = place.InfluenceID});
+                           .influence2 = place.InfluenceID,
+                           .alike = {.words = words + "。"}});
     };
     for (const City* place : story().getInfluenceCity(GlobalConstant::InfluenceID)) {
         const Threat threat = Threat::to(*place);
@@ -83,7 +85,7 @@ static std::vector<TurnResult> threats() {
             const bool grave = threat.isGrave || past.losses >= 500;
             const auto help = Rescue::proposal(*place, threat);
             tell(news::Threat, *place,
-                 place->Name + (grave ? "告急！" : "遭到袭扰，") + coming.names() + "来犯，敌兵" +
+                 (grave ? "告急！" : "遭到袭扰，") + coming.names() + "来犯，敌兵" +
                      doNumber(threat.men, 2, "人") + "，守军" + doNumber(place->getArmyCount(), 2, "人") +
                      (fallen.empty() ? "" : "，本旬" + fallen) +
                      (help ? "，" + getCity(help->from)->Name + "可派兵驰援，" + std::to_string(help->days) +
@@ -107,14 +109,15 @@ static std::vector<TurnResult> threats() {
         if (!past.struck.armies.empty()) deeds = "击退" + past.struck.names(shown);
         if (!past.beaten.armies.empty())
             deeds += (deeds.empty() ? "歼灭" : "，歼灭") + past.beaten.names(shown);
-        tell(news::BattleWon, *place, place->Name + deeds + (fallen.empty() ? "" : "，" + fallen),
-             past.losses >= 500);
+        tell(news::BattleWon, *place, deeds + (fallen.empty() ? "" : "，" + fallen), past.losses >= 500);
     }
-    if (const City* place = getCity(first))
-        tell(news::BattleWon, *place,
-             someOf(held, "处据点") + "击退" + slight.struck.names() +
-                 (!slight.losses ? "" : (held.size() > 1 ? "，共" : "，") + slight.fallen()),
-             false);
+    if (getCity(first))
+        results.push_back(
+            {.type = news::BattleWon,
+             .content = someOf(held, "处据点") + "击退" + slight.struck.names() +
+                        (!slight.losses ? "" : (held.size() > 1 ? "，共" : "，") + slight.fallen()) + "。",
+             .city = first,
+             .influence2 = GlobalConstant::InfluenceID});
     return results;
 }
 
@@ -331,14 +334,21 @@ static void tellPrice(std::vector<TurnResult>& told, const RealmFigures& before)
 }
 /// Whose governor has marched out needs another, unless the player has thought of that already. Cities alone
 /// miss one.
-static void askForGovernors(std::vector<TurnResult>& told) {
-    for (TurnResult& result : told) {
-        const City* seat = result.type == news::Reminder && result.hero ? getCity(result.city) : nullptr;
-        if (!seat) continue;
+static std::vector<TurnResult> seatsLeft() {
+    std::vector<TurnResult> results;
+    for (auto [governor, place] : std::exchange(GlobalConstant::world->reports<SeatLeft>(), {})) {
+        const Hero* officer = getHero(governor);
+        const City* seat = getCity(place);
+        if (!officer || !seat) continue;
         const bool isMissed = seat->isOfPlayer() && seat->isMatchCityLook(PlaceKind::AnyCity) &&
                               !seat->Leader() && !GovernorOrder::onHisWay(*seat);
-        result.content += isMissed ? "，请另委太守。" : "。";
+        results.push_back({.type = news::Reminder,
+                           .content = seat->Name + "太守" + officer->getFullName() + "率军出征" +
+                                      (isMissed ? "，请另委太守。" : "。"),
+                           .city = place,
+                           .influence2 = GlobalConstant::InfluenceID});
     }
+    return results;
 }
 /// Where the player's armies stand outside, with what a rule has said of each. Caravans go to and fro by
 /// themselves: the accounts tell of them, unless they are in trouble.
@@ -347,9 +357,10 @@ static std::vector<TurnResult> marching(std::vector<TurnResult>& told, const Rea
     for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
         if (army->kind() == Army::Caravan && !army->isRetreat && !army->AttackCity) continue;
         TurnResult line{.type = news::Reminder, .army = army->ArmyID, .influence2 = army->InfluenceID};
+        std::set<std::string> said;
         std::erase_if(told, [&](const TurnResult& result) {
             if (result.type != news::Reminder || result.army != army->ArmyID) return false;
-            if (line.content.find(result.content) == std::string::npos) line.content += result.content;
+            if (said.insert(result.content).second) line.content += result.content;
             return true;
         });
         if (line.content.empty()) line.content = army->Name;
@@ -373,7 +384,7 @@ std::vector<TurnResult> takeNews(const RealmFigures& before) {
     };
     if (getInfluence(GlobalConstant::InfluenceID))
         add(threats()), add(changedBonds(before)), add(endingBonds()), add(newCaptives(before)),
-            add(arrivals()), add(marching(told, before)), tellPrice(told, before), askForGovernors(told);
+            add(arrivals()), add(marching(told, before)), add(seatsLeft()), tellPrice(told, before);
     add(told), add(accounts()), add(waiting(false)), add(waiting(true));
     return results;
 }

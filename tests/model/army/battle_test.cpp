@@ -39,7 +39,8 @@ TEST_F(BattleTest, TwoEnemiesMeetAndNobodyVanishesUncounted) {
     EXPECT_GT(rounds, 2);
     EXPECT_FALSE(getArmy(loser));
     EXPECT_EQ(a.Annihilation, 1);
-    EXPECT_EQ(reports(beaten), 1);
+    ASSERT_EQ(reports(beaten), 1);
+    EXPECT_TRUE(game.world->reports<TurnResult>().front().point) << "where it was";
     EXPECT_LT(a.getInfluence()->getLeagueInfo(InfluenceId("C3"))->isLeague, 0) << "they are at war";
     everythingHolds();
 }

@@ -196,7 +196,7 @@ TEST_F(PeopleTest, TheDeadWhomThePlayerKnowsAreNamedAndHisGuestsAreHis) {
     general.setOffical2(general.InfluenceID, OfficeId("O1"));
     for (Hero* one : {&clerk, &governor, &son, &general}) {
         one->setDeath();
-        EXPECT_EQ(told().hero, one == &clerk ? HeroId() : one->HeroID);
+        EXPECT_EQ(told().alike.isKnown, one != &clerk);
     }
     Hero own = clerk;
     own.HeroID = HeroId("TN7");

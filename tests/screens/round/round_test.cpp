@@ -10,6 +10,7 @@
 #include "map/view/GameMap.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/court/CourtActions.h"
 #include "model/diplomacy/Agreements.h"
 #include "model/hero/Captives.h"
 #include "model/influence/Announce.h"
@@ -40,9 +41,10 @@ struct Watcher : GameMap {
     bool running = false, shown = true, bars = true, hidBars = false;
     double seconds = 0;
     std::optional<CityId> center;
+    MapPoint point;
     Watcher() { G::myGameMap = this; }
     ~Watcher() override { G::myGameMap = nullptr; }
-    void centerOn(MapPoint) override {}
+    void centerOn(MapPoint at) override { point = at; }
     void centerOn(CityId city) override { center = city; }
     void centerOn(ArmyId) override {}
     void pickDestination(const Picking&, std::function<void(const Destination*)>) override {}
@@ -125,16 +127,21 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     const auto theirs = getInfluence(them)->getCityList();
     for (City* city : {theirs.front(), theirs.back()}) { // what a stranger takes is one line
         taken += (city == theirs.front() ? "" : "、") + city->Name;
-        world.reports<TurnResult>().push_back(
-            {.type = news::PlaceTaken, .content = city->Name + "易主", .city = city->CityID, .influence2 = them});
-        world.reports<TurnResult>().push_back(
-            {.type = news::PlaceRises, .content = city->Name + "升级了！", .city = city->CityID});
+        world.reports<TurnResult>().push_back({.type = news::PlaceTaken,
+                                               .content = city->Name + "易主",
+                                               .city = city->CityID,
+                                               .influence2 = them});
+        announceOf(news::PlaceRises, *city, "升级了！");
     }
     // Who took a place for some days, and lost it again, isn't told.
     world.reports<TurnResult>().insert(
         world.reports<TurnResult>().begin(),
         {.type = news::PlaceTaken, .content = "旋得旋失", .city = theirs.front()->CityID, .influence2 = us});
-    world.reports<TurnResult>().push_back({.type = news::ArmyBeaten, .content = "某军已被歼灭", .influence1 = us});
+    world.reports<TurnResult>().push_back(
+        {.type = news::ArmyBeaten,
+         .content = "某军已被" + ours->Name + "军歼灭", // a man of that name
+         .influence1 = us,
+         .point = MapPoint{30, 40}});
     world.reports<TurnResult>().push_back(
         {.type = news::ArmyBeaten, .content = "别军已被歼灭", .influence1 = them, .influence2 = us});
     world.reports<CampaignPage>() = {{{"第一页", "", "围城"}}, {{"第二页", "", "渡江"}}};
@@ -155,8 +162,8 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     EXPECT_TRUE(player.sees("农田丰收"));
     EXPECT_FALSE(player.sees("旋得旋失"));
     EXPECT_TRUE(player.sees(getInfluence(them)->InfluenceName + "的别军已被歼灭"));
-    ASSERT_TRUE(player.sees("我方某军已被歼灭"));
-    EXPECT_LT(player.findText("我方某军已被歼灭")->toStage({}).y, player.findText("农田丰收")->toStage({}).y)
+    ASSERT_TRUE(player.sees("我方某军已被"));
+    EXPECT_LT(player.findText("我方某军已被")->toStage({}).y, player.findText("农田丰收")->toStage({}).y)
         << "losses come first";
     EXPECT_FALSE(player.sees("远方的势力灭亡了！"));
     player.tap("其他势力的消息");
@@ -164,7 +171,10 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     EXPECT_TRUE(player.sees(taken)) << taken;
     EXPECT_TRUE(player.sees(taken.substr(taken.find("了") + 3) + "升级了！")) << "so is what has risen";
     look("results");
-    player.tap("农田丰收"); // the window steps aside for the place
+    player.tap("我方某军已被"); // the window steps aside for the place
+    EXPECT_TRUE(map.point.x == 30 && map.point.y == 40 && !map.center) << "where it fell";
+    player.tap(Point{800, 450});
+    player.tap("农田丰收");
     EXPECT_EQ(map.center, ours->CityID);
     EXPECT_FALSE(player.sees("农田丰收"));
     player.tap(Point{800, 450});
@@ -347,21 +357,22 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
     Window::open().back()->close();
 
     // What is alike is one line, also about people.
-    for (const char* name : {"甲", "乙"}) {
-        announce(news::Death, "某国的官员" + std::string(name) + "因病去世，享年50岁");
-        announce(news::Birth, "某人的部下" + std::string(name) + "的儿子出生了，名为某！");
-    }
+    for (Hero* one : {ours[1], ours[2]}) one->OfficalID.clear(), one->setDeath();
+    for (const char* name : {"甲", "乙"})
+        announce({.type = news::Birth,
+                  .content = "某人的部下" + std::string(name) + "的儿子出生了，名为某！",
+                  .influence2 = we.InfluenceID,
+                  .alike = {.words = "喜得子女。", .person = name, .whose = "某人的部下"}});
     openWindow<EndActionWin>();
-    EXPECT_TRUE(player.sees("某国的官员甲、乙因病去世"));
+    EXPECT_TRUE(player.sees(we.InfluenceName + "的官员" + ours[1]->getFullName() + "、" +
+                            ours[2]->getFullName() + "因病去世"));
     EXPECT_TRUE(player.sees("某人的部下甲、乙喜得子女"));
     Window::open().back()->close();
 
     // What a court has counted in many places is one line with the sum.
     const Cities places = we.getCityList();
     ASSERT_GT(places.size(), 1u);
-    for (int i : {0, 1})
-        announce(news::PlaceRises, places[i]->Name + "清点民户，人口+" + std::to_string(700 + i) + "。",
-                 we.InfluenceID, places[i]->CityID);
+    for (int i : {0, 1}) Census{{places[i]->CityID}, 700 + i}.onLastDay();
     openWindow<EndActionWin>();
     EXPECT_TRUE(player.sees("清点民户，人口共+1401"));
     Window::open().back()->close();
@@ -370,10 +381,12 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
     world.reports<TurnResult>().clear();
     int number = 0;
     for (const char* name : {"甲", "乙", "丙", "丁", "戊", "己", "庚", "辛", "壬"})
-        announce({.type = news::Death,
-                  .content = "某国的官员" + std::string(name) + "因病去世，享年50岁",
-                  .influence2 = GlobalConstant::InfluenceID,
-                  .hero = HeroId(++number > 4 ? "H1" : "")});
+        announce(
+            {.type = news::Death,
+             .content = "某国的官员" + std::string(name) + "因病去世，享年50岁",
+             .influence2 = GlobalConstant::InfluenceID,
+             .alike = {
+                 .words = "因病去世。", .person = name, .whose = "某国的官员", .isKnown = ++number > 4}});
     openWindow<EndActionWin>();
     EXPECT_TRUE(player.sees("某国的官员戊、己、庚、辛、壬等9人因病去世"));
     look("deaths");
