@@ -64,9 +64,8 @@ class OrderForm : public Window {
     virtual void show() {}                            ///< the figures that follow from what is chosen
     virtual std::string refusal() const = 0;          ///< why it can't be done now; empty when it can
     virtual std::string advice() const { return ""; } ///< what there is to know when it can
-    virtual std::string question() const {
-        return "";
-    }                               ///< asked once more after 确认, for what can't be undone
+    /// Asked once more after 确认, for what can't be undone, or when the question itself costs something.
+    virtual std::string question() { return ""; }
     virtual Outcome carryOut() = 0; ///< after 确认, when nothing speaks against it
     /// It is done. A form that stays open for the next order, or goes on elsewhere, says so here.
     virtual void answer(const std::string& words) { finish(words); }

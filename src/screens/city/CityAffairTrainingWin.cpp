@@ -10,7 +10,7 @@ struct CityAffairTrainingWin : FormOf<TrainingOrder> {
     explicit CityAffairTrainingWin(CityId city);
     void show() override;
     std::string advice() const override;
-    std::string question() const override;
+    std::string question() override;
     bool isWasted() const { return order.isTraining() && order.gain().most <= 0; }
 };
 template <>
@@ -44,7 +44,7 @@ std::string CityAffairTrainingWin::advice() const {
     return order.isTraining() ? "经验满一千，能力便升一点。今年每修炼一次，往后的费用便涨四分之一，来年复原。"
                               : "学成之后，技能终身不忘。今年每修炼一次，往后的费用便涨四分之一，来年复原。";
 }
-std::string CityAffairTrainingWin::question() const {
+std::string CityAffairTrainingWin::question() {
     return isWasted() ? getHero(order.pupil)->getFullName() + "再练也不会有长进，仍要付" +
                             doNumber(order.cost(), 2, "两") + "吗？"
                       : "";

@@ -10,7 +10,7 @@
 struct CityHRKillWin : FormOf<PrisonerOrder> {
     explicit CityHRKillWin(CityId city);
     std::string advice() const override;
-    std::string question() const override;
+    std::string question() override;
 };
 template <>
 const bool entered<CityHRKillWin> = enterWindow<CityHRKillWin, CityId>({"处斩俘虏",
@@ -35,7 +35,7 @@ std::string CityHRKillWin::advice() const {
     return "每处斩一人，我方声望降" + std::to_string(PrisonerOrder::FAME) + "，与其势力的友好降" +
            std::to_string(PrisonerOrder::FRIENDSHIP) + "，其亲友将与陛下结下死仇。";
 }
-std::string CityHRKillWin::question() const {
+std::string CityHRKillWin::question() {
     const Hero* first = getHero(order.prisoners.front());
     const std::size_t count = order.prisoners.size();
     return "人死不能复生。当真要处斩" + (first ? first->getFullName() : "此人") +

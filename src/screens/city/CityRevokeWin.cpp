@@ -9,7 +9,7 @@ struct CityRevokeWin : FormOf<RevokeOrder> {
     explicit CityRevokeWin(CityId city);
     void show() override;
     std::string advice() const override;
-    std::string question() const override;
+    std::string question() override;
 };
 template <>
 const bool entered<CityRevokeWin> = enterWindow<CityRevokeWin, CityId>({"弃城屠城", RevokeOrder::refusalAt});
@@ -39,6 +39,6 @@ std::string CityRevokeWin::advice() const {
            std::to_string(RevokeOrder::FAME) + "，各势力友好降" + std::to_string(RevokeOrder::FRIENDSHIP) +
            "，忠义之士忠诚降" + std::to_string(RevokeOrder::LOYALTY) + "。";
 }
-std::string CityRevokeWin::question() const {
+std::string CityRevokeWin::question() {
     return "陛下，当真要" + std::string(order.sacks ? "屠尽" : "放弃") + getCity(city)->Name + "吗？";
 }

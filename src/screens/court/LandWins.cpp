@@ -136,7 +136,7 @@ struct InfluencePrivateField2RobWin : DecreeForm<FieldSeizure> {
         DecreeForm::show();
         part<SortedList>("mList").setRows(order.verdicts());
     }
-    std::string question() const override {
+    std::string question() override {
         for (auto& verdict : order.verdicts())
             if (verdict.answer == FieldSeizure::Rebels) return order.advice() + "仍要强征？";
         return "";

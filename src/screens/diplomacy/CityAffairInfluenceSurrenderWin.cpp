@@ -9,12 +9,7 @@ struct CityAffairInfluenceSurrenderWin : EnvoyForm<ThreatOrder> {
         bindChoice(part<stage::Box>("mYears"), {"选择兼并", "选择附属"}, order.mode, [this] { refresh(); });
         setText("mConfirm", "确认（使者本旬不再行动）");
     }
-    std::string advice() const override {
-        return order.mode ? "附属：对方保留自己的政权，每季向我方进贡。我方须位列前三等爵位，声望远高于对方，"
-                            "且双方友好。"
-                          : "兼并：对方政权不复存在，人员、据点和钱粮尽归我方。我方须位列前三等爵位，对方弱小"
-                            "而无野心，才会答应。";
-    }
+    std::string question() override { return order.consult(); }
 };
 template <>
 const bool entered<CityAffairInfluenceSurrenderWin> =

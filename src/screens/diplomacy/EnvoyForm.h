@@ -46,7 +46,7 @@ template <class Order> class EnvoyForm : public FormOf<Order> {
     virtual void targetChosen() {} ///< what else follows from it
     void show() override { this->setText("txtTarget", describe(order.they())); }
     std::string advice() const override { return order.forecast(); }
-    std::string question() const override { return order.forecast(); }
+    std::string question() override { return order.forecast(); }
     void answer(const std::string& words) override {
         this->finish(words, [answers = order.answers] { sayAll(answers); });
     }

@@ -39,6 +39,6 @@ template <class Order> class LandForm : public FormOf<Order> {
         const std::string price = listed(order.prices());
         return (price.empty() ? "" : "此举将" + price + "。") + order.advice();
     }
-    std::string question() const override { return questionFor(order.prices()); }
+    std::string question() override { return questionFor(order.prices()); }
     void answer(const std::string& words) override { this->finish(words, showTurnResult); }
 };

@@ -9,7 +9,7 @@ struct InfluenceLeaderRetireWin : PalaceForm<AbdicationOrder> {
         officer("mHero", order.heir, {.source = Offer::Heirs, .title = "选择继任"});
     }
     std::string advice() const override { return "陛下退位后即为庶民，离开我方；此后由继任者号令天下。"; }
-    std::string question() const override {
+    std::string question() override {
         return "传位之后，再无回头之路。当真要让位给" + getHero(order.heir)->getFullName() + "吗？";
     }
 };

@@ -21,7 +21,7 @@ struct InfluenceToKingWin : FormOf<KingshipOrder> {
         const City& seat = *getCity(city);
         return "称王之后，国号改为“" + seat.getInfluence()->getInfluenceNameToKing2(seat) + "国”。";
     }
-    std::string question() const override { return "陛下当真要在" + getCity(city)->Name + "称王吗？"; }
+    std::string question() override { return "陛下当真要在" + getCity(city)->Name + "称王吗？"; }
     void answer(const std::string&) override { finish("", showTurnResult); }
 };
 template <>

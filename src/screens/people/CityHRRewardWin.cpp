@@ -21,7 +21,7 @@ struct CityHRRewardWin : OrderForm {
     void show() override;
     std::string refusal() const override { return givesTreasures() ? treasure.refusal() : money.refusal(); }
     std::string advice() const override;
-    std::string question() const override { return givesTreasures() ? questionFor(treasure.prices()) : ""; }
+    std::string question() override { return givesTreasures() ? questionFor(treasure.prices()) : ""; }
     void takeBack();
     Outcome carryOut() override { return givesTreasures() ? treasure.carryOut() : money.carryOut(); }
     void answer(const std::string& words) override;

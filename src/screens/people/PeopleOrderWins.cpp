@@ -117,7 +117,7 @@ struct CityHRFireWin : PeopleForm<ExileOrder> {
                     "人与其交厚，将心生不满。";
         return text;
     }
-    std::string question() const override {
+    std::string question() override {
         return "陛下，真要将" + getHero(order.official)->getFullName() + "革职流放吗？";
     }
 };

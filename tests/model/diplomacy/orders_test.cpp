@@ -381,6 +381,8 @@ TEST_F(Errand, theWeakGiveInToTheGreat) {
     ++we.Famous;
     EXPECT_TRUE(order.succeeds());
     order.forecast();
+    EXPECT_EQ(envoy->isAction, 0) << "a form may tell it as often as it likes";
+    order.consult();
     EXPECT_EQ(envoy->isAction, 1) << "asking him costs his turn";
     EXPECT_EQ(order.refusal(), "") << "but he can still go";
     order.carryOut();

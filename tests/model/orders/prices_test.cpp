@@ -270,7 +270,7 @@ TEST(Prices, envoysTakeWhatTheirFormForetells) {
     sendEnvoy<AllianceOrder>("同盟的成功率很高");
     sendEnvoy<GiftOrder>("预计友好度+");
     sendEnvoy<JointAttackOrder>("开战");
-    sendEnvoy<ThreatOrder>("恐不能如您所愿");
+    sendEnvoy<ThreatOrder>("兼并");
 }
 
 /// Whatever is asked of him: who and what a yes or a no takes stands in the question.
