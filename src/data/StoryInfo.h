@@ -101,7 +101,13 @@ class StoryInfo : public Calendar, public RuleLookups {
         std::size_t records = 0;
     };
     Moment moment() const;
-    Moment saved; ///< when the player opened or saved it last; without records: never
+    // What the player would lose by leaving: all since he saved or opened it last
+    bool isChanged() const;
+    Moment markSaved(); ///< also after changes that were no order of his; answers the mark before
+    void markSaved(const Moment& before) { saved = before; } ///< again, since the file couldn't be written
+    void markNeverSaved() { saved.records = 0; }
+    bool isNeverSaved() const { return !saved.records; }
+    int savedRound() const { return saved.round; }
 
     // New records. Each files a copy of the draft and answers the live record; an empty id gets a new one,
     // which nobody has had in this game.
@@ -409,6 +415,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     const std::vector<int>& marriagesOf(HeroId hero, bool asHusband) const;
     bool isMarriageable(const Hero& woman, HeroId hero) const;
 
+    Moment saved; ///< without records: never
     struct Lists;
     std::unique_ptr<Lists> lists; ///< by which the questions find their records
 };

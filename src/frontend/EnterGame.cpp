@@ -43,13 +43,13 @@ static void openMap() {
         screen->enabled = false; // the map lets it fade away
     windows::open("MainGame");
     Waiting::end();
-    story().saved = story().moment(); // opening the map is no order
+    story().markSaved(); // opening the map is no order
     checkPlayable();
 }
 
 void enterNewGame(InfluenceId player, bool isExtra) {
     if (!G::dataStoryInfo) return;
-    const bool isEdited = !lostByLeaving().empty();
+    const bool isEdited = story().isChanged();
     G::InfluenceID = player;
     G::dataStoryInfo->setInfluenceID(player);
     autosaves::nameGame(story());
@@ -60,7 +60,7 @@ void enterNewGame(InfluenceId player, bool isExtra) {
     const Influence* power = getInfluence(player);
     account::sendNewGameLog(story().config().StoryName, power ? power->InfluenceName : "观看");
     openMap();
-    if (isEdited) story().saved.records = 0; // the powers that the player has changed are in no file
+    if (isEdited) story().markNeverSaved(); // the powers that the player has changed are in no file
 }
 
 /// The file is read before the running game ends.
@@ -104,9 +104,8 @@ void enterTutorial() {
 
 std::string lostByLeaving() {
     if (!G::dataStoryInfo) return "";
-    const StoryInfo::Moment &saved = story().saved, now = story().moment();
-    const int rounds = now.round - saved.round;
-    const bool isChanged = rounds > 0 || now.records != saved.records;
+    const bool isChanged = story().isChanged();
+    const int rounds = story().nGameRounds - story().savedRound();
     if (G::isTrainingMode)
         return LessonGuide::wouldBeLost() || (isChanged && !Lessons::current().done)
                    ? "教学进度不会保留，下次要从第一课学起。"
@@ -115,12 +114,12 @@ std::string lostByLeaving() {
     if (!G::myGameMap) return "对剧本所作的改动不会保留。"; // he is still choosing a power
 
     std::string last; // not all is lost then
-    if (const auto kept = autosaves::last(story()); kept && kept->nGameRounds >= saved.round)
+    if (const auto kept = autosaves::last(story()); kept && kept->nGameRounds >= story().savedRound())
         last =
             "，自动存档停在" + getYearAndMonth2String(kept->nGameRounds) + ARR_MONTH_PART[kept->nGameRound];
     return (rounds > 0                           ? "已有" + std::to_string(rounds) + "旬没有存档"
             : G::myActionStatus && !last.empty() ? "这一旬还没有过完" // it was saved with its orders
-            : saved.records                      ? "本旬下达的命令还没有存档"
-                                                 : "这局征途还没有存档") +
+            : story().isNeverSaved()             ? "这局征途还没有存档"
+                                                 : "本旬下达的命令还没有存档") +
            last + "。";
 }

@@ -62,13 +62,13 @@ void GameSaveWin::save() {
 
 void GameSaveWin::write(const std::string& path) {
     StoryInfo& game = *G::dataStoryInfo;
-    const auto before = std::exchange(game.saved, game.moment());
+    const auto before = game.markSaved();
     game.saveData(path, whileOpen([this] {
                       close();
                       showAlert("进度已经保存。");
                   }),
                   [before, &game](const std::string& why) {
-                      if (G::dataStoryInfo == &game) game.saved = before;
+                      if (G::dataStoryInfo == &game) game.markSaved(before);
                       showAlert("保存失败：" + why + "原来的存档没有改动，请检查磁盘空间和写入权限。");
                   });
 }

@@ -50,7 +50,7 @@ bool NewGameWin::openStory() {
     std::string error;
     const bool opened = openGame(file, error);
     Waiting::end();
-    if (opened) addOwnOfficers(), story().saved = story().moment(); // that was no order
+    if (opened) addOwnOfficers(), story().markSaved(); // that was no order
     else showAlert("数据读取出错！" + error);
     return opened;
 }

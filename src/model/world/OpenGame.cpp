@@ -39,5 +39,5 @@ void openGame(std::unique_ptr<StoryInfo> story) {
         }
     game.world->foundStations();
     game.world->refreshCity2Influence();
-    game.story->saved = game.story->moment(); // none of this was the player's order
+    game.story->markSaved(); // none of this was the player's order
 }
