@@ -210,29 +210,6 @@ static void sendFriendsHome(const City& city, const Army& attacker, const Influe
     }
 }
 
-/// The lord of a corps; null for everybody else.
-static Influence* lordOf(const Influence& corps) {
-    const InfluenceId head = story().headOf(corps.InfluenceID);
-    return head == corps.InfluenceID ? nullptr : ::getInfluence(head);
-}
-/// His own places, those of his corps, or those of his lord.
-City* shelterInHouse(Influence* old, int x, int y, Guest guest, CityId lost) {
-    if (!old) return nullptr;
-    City* refuge = shelterFor(*old, guest, x, y, lost);
-    if (!refuge && old->recallCorps()) refuge = shelterFor(*old, guest, x, y, lost);
-    if (refuge) return refuge;
-    const Influence* lord = lordOf(*old);
-    return lord ? shelterFor(*lord, guest, x, y, lost) : nullptr;
-}
-City* shelterInHouse(Influence* old, const City& lost, Guest guest) {
-    return shelterInHouse(old, lost.nX, lost.nY, guest, lost.CityID);
-}
-
-std::string flightOf(const Influence& old, const City& court) {
-    const Influence* lord = court.InfluenceID == old.InfluenceID ? nullptr : court.getInfluence();
-    return lord ? "失地归于" + lord->InfluenceName + "麾下" : "逃往" + court.Name;
-}
-
 void endWhatWasBegun(City& place) {
     place.removeKingPalaceAction();
     place.deleteActions();

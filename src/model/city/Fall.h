@@ -17,12 +17,6 @@ void loseItems(Hero& loser, const Army& victor);
 void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId except = {});
 void welcomeEmperor(InfluenceId power); ///< it will rise for holding him
 void endPower(Influence& old, Influence* winner);
-/// Where whoever serves there can go; the corps of its power come back before nobody knows where.
-City* shelterInHouse(Influence* old, int x, int y, Guest guest, CityId lost = {});
-City* shelterInHouse(Influence* old, const City& lost, Guest guest = Guest::Official);
-/// How a ruler gets away: "逃往邺". Who led a corps and has no other place is his lord's officer again, and
-/// no refuge is told from which he could go on.
-std::string flightOf(const Influence& old, const City& court);
 /// What its old owner had begun there, before it gets another.
 void endWhatWasBegun(City& place);
 

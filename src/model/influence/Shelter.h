@@ -27,6 +27,14 @@ City* shelterFor(const Influence& power, Guest guest, const City* lost = nullptr
 /// With his own power; null for who serves nobody.
 City* shelterFor(const Hero& person, const City* lost = nullptr);
 
+/// For those who lose their place or their army to an enemy, and may have no other: then the house takes them
+/// in, a lord those of his corps, whose places come back to him before he himself has none.
+City* shelterInHouse(Influence* old, int x, int y, Guest guest, CityId lost = {});
+City* shelterInHouse(Influence* old, const City& lost, Guest guest = Guest::Official);
+/// How a ruler gets away: "逃往邺". Who led a corps and has no other place is his lord's officer again, and
+/// no refuge is told from which he could go on.
+std::string flightOf(const Influence& old, const City& court);
+
 /// A deposed emperor who lives in the place goes along with those who leave it. The player reads the answer:
 /// "天子刘协移驾濮阳。".
 std::string moveEmperor(const Influence& host, const City& lost);
