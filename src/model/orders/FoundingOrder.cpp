@@ -1,5 +1,6 @@
 #include "model/orders/FoundingOrder.h"
 #include "core/GlobalConstant.h"
+#include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
@@ -65,15 +66,14 @@ std::string FoundingOrder::refusalAt(const City& city, Kind kind) {
         return story().tCity.size() < 2800 ? "" : "陛下，版图目前已经没有建造的区域了。";
     }
     if (kind == Facility) return "";
-    const Foundation& terms = foundationOf(look::Port);
+    const Foundation& terms = foundationOf(kind == Port ? look::Port : look::Pass);
     const bool supplied = power->Money >= terms.money &&
                           suppliesFor(terms.goods, power->InfluenceID, terms.money).bought.empty();
-    if (kind == Port)
-        return supplied && city.HangHai >= 800
-                   ? ""
-                   : "陛下，如需建设港口，需本城航海值大于等于800，金钱1000000两，"
-                     "木材100000，青砖10000，粘土10000。";
-    return supplied ? "" : "陛下，如需建设关口，金钱需1000000两，木材100000，青砖10000，粘土10000。";
+    if (supplied && (kind != Port || city.HangHai >= 800)) return "";
+    std::string price = "金钱" + std::to_string(cut(terms.money)) + "两";
+    for (auto& [name, count] : terms.goods) price += "，" + name + std::to_string(cut(count));
+    return (kind == Port ? "陛下，如需建设港口，需本城航海值大于等于800，" : "陛下，如需建设关口，需") +
+           price + "。";
 }
 
 /// Whose goods are worth most; a great work that waits for bricks comes first.
