@@ -28,31 +28,24 @@ struct PlaceDemand {
     static constexpr auto wanted = &PlaceDemand::place;
     void describe(auto& form) { form.object(power), form.target(place); }
 };
-struct SaveAlly { ///< help a place of his under attack
-    static constexpr auto kind = "R50";
-    InfluenceId power;
-    CityId place;
-    int helped = 0; ///< above 0: men of ours have come
-    static constexpr auto wanted = &SaveAlly::place;
+/// A friend calls for men of ours.
+struct AllysCall : PlaceDemand {
+    int helped = 0; ///< above 0: they have come
     void describe(auto& form) { form.object(power), form.list(',', place, helped); }
-    bool onDay(Action& order);
     static constexpr Ending ending{Then::Ends, Then::Ends};
-    void onLastDay();
     bool isLost() const { return isOver(power, Wisher::Friend); }
+};
+struct SaveAlly : AllysCall { ///< to a place of his under attack
+    static constexpr auto kind = "R50";
+    bool onDay(Action& order);
+    void onLastDay();
     void tellLoss() const { tellOver(line()); }
     std::string line() const;
 };
-struct FightBeside { ///< attack a place together
+struct FightBeside : AllysCall { ///< to one that he attacks
     static constexpr auto kind = "R51";
-    InfluenceId power;
-    CityId place;
-    int helped = 0; ///< above 0: men of ours have come
-    static constexpr auto wanted = &FightBeside::place;
-    void describe(auto& form) { form.object(power), form.list(',', place, helped); }
     bool onDay(Action& order);
-    static constexpr Ending ending{Then::Ends, Then::Ends};
     void onLastDay();
-    bool isLost() const { return isOver(power, Wisher::Friend); }
     void tellLoss() const { tellOver(line()); }
     std::string line() const;
 };

@@ -32,7 +32,7 @@ std::string RecruitOrder::refusalAt(const City& city) {
                ? "此地本旬已购货或招兵，下旬再来。" // either takes the ten days
                : "每回合只能招兵一次！";
 }
-std::string RecruitOrder::refusalAtSchool(const City& city) {
+std::string RecruitOrder::noneToCall(const City& city) {
     return city.NormalSoldier > 0 ? "" : "此地已无可征的兵役，须待人口增长。";
 }
 int RecruitOrder::most(const City& city, const Hero& officer, bool pressed) {
@@ -68,7 +68,7 @@ std::string RecruitOrder::refusal() const {
     const Hero* hero = getHero(officer);
     if (!hero || hero->Position != city || hero->InfluenceID != place->InfluenceID || hero->isAction > 0)
         return "请选择执行人物！";
-    if (std::string why = refusalAtSchool(*place); !why.empty()) return why;
+    if (std::string why = noneToCall(*place); !why.empty()) return why;
     if (most() <= 0) return "驻军已满，或此人不能领兵。";
     if (men <= 0) return "请选择招募人数！";
     if (men > most()) return "此人至多能招募" + std::to_string(most()) + "人。";

@@ -18,7 +18,7 @@ struct InfluenceArmyRecruitWin : FormOf<RecruitOrder> {
 };
 template <>
 const bool entered<InfluenceArmyRecruitWin> = [] {
-    windows::offer({"招募学员", RecruitOrder::refusalAtSchool, windows::Places::Ours,
+    windows::offer({"招募学员", RecruitOrder::noneToCall, windows::Places::Ours,
                     [](CityId ground) { openWindow<InfluenceArmyRecruitWin>(ground); }});
     return enterWindow<InfluenceArmyRecruitWin, CityId>({"招募兵员", RecruitOrder::refusalAt});
 }();
