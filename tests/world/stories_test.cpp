@@ -5,7 +5,7 @@
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
-#include "stage/Files.h"
+#include "stage/TempFolder.h"
 #include <gtest/gtest.h>
 
 namespace fs = std::filesystem;
@@ -15,12 +15,12 @@ TEST(Stories, Open) {
     Problems problems;
     Texts texts{fs::path(SOURCE_FOLDER) / "content", problems,
                 fs::path(GAME_FOLDER) / "land" / "terrain.txt"};
-    fs::path game = fs::temp_directory_path() / "stories-open";
-    fs::remove_all(game);
+    const TempFolder folder;
+    const fs::path game = folder.path;
     auto stories = makeStories(texts);
     ASSERT_FALSE(stories.empty());
     std::string usual = stage::files::programFolder();
-    stage::files::setProgramFolder(game.string() + "/"); // where the rules lie
+    stage::files::setProgramFolder(folder.path); // where the rules lie
     for (auto& story : stories) {
         write(story, game);
         std::string error;
@@ -46,7 +46,6 @@ TEST(Stories, Open) {
         }
     }
     stage::files::setProgramFolder(usual);
-    fs::remove_all(game);
 }
 
 /// Mountains leave one gap at a time, now in the north, now in the south: no search in the game gets through.

@@ -1,4 +1,5 @@
 #include "Check.h"
+#include "stage/TempFolder.h"
 #include <algorithm>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -16,23 +17,21 @@ TEST(Texts, HoldTogether) {
     for (auto& problem : problemsOf(fs::path(SOURCE_FOLDER) / "content")) ADD_FAILURE() << problem;
 }
 
-static fs::path copyOfTexts(const std::string& name) {
-    const fs::path copy = fs::temp_directory_path() / ("texts-" + name);
-    fs::remove_all(copy);
+static void copyTexts(const fs::path& to) {
     for (auto folder : {"rules", "places", "people", "stories", "faces", "land"})
         if (fs::path from = fs::path(SOURCE_FOLDER) / "content" / folder; fs::exists(from))
-            fs::create_directories(copy), fs::copy(from, copy / folder, fs::copy_options::recursive);
-    return copy;
+            fs::copy(from, to / folder, fs::copy_options::recursive);
 }
 
 TEST(Texts, AreAllRead) {
-    const fs::path copy = copyOfTexts("unread");
+    const TempFolder folder;
+    const fs::path copy = folder.path;
+    copyTexts(copy);
     std::ofstream(copy / "stories" / "E00016" / "hero_dialogue.tsv") << "Type\tContent\nS17\t遵命。\n";
     std::ofstream(copy / "people" / "bond.tsv") << "ID\nH1\n";
     const Problems found = problemsOf(copy);
     for (auto table : {"E00016/hero_dialogue.tsv", "people/bond.tsv"})
         EXPECT_EQ(std::ranges::count(found, std::string(table) + ": nobody reads this table"), 1) << table;
-    fs::remove_all(copy);
 }
 
 namespace {
@@ -46,7 +45,9 @@ class Mistakes : public testing::TestWithParam<Mistake> {};
 
 TEST_P(Mistakes, AreFound) {
     auto& mistake = GetParam();
-    const fs::path copy = copyOfTexts(mistake.name);
+    const TempFolder folder;
+    const fs::path copy = folder.path;
+    copyTexts(copy);
     std::stringstream text;
     text << std::ifstream(copy / mistake.file).rdbuf();
     std::string all = text.str();
@@ -61,7 +62,6 @@ TEST_P(Mistakes, AreFound) {
                                                problem.find(mistake.what) != std::string::npos;
                                     }))
         << found.size() << " problems, the first: " << (found.empty() ? "" : found.front());
-    fs::remove_all(copy);
 }
 
 INSTANTIATE_TEST_SUITE_P(
