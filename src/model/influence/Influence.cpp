@@ -15,6 +15,7 @@
 #include "model/influence/Throne.h"
 #include "model/world/AskAbove.h"
 #include "model/world/World.h"
+#include "stage/Utf8.h"
 #include <algorithm>
 #include <cmath>
 
@@ -201,9 +202,7 @@ bool isNamedAfterSomebody(const Influence& power) {
 void Influence::nameAfter(const Hero& ruler) {
     InfluenceName = nameOfItsOwn(ruler.getFullName(), InfluenceID);
     const std::string& name = ruler.FamilyName.empty() ? ruler.Name : ruler.FamilyName;
-    std::size_t letter = name.empty() ? 0 : 1;
-    while (letter < name.size() && (name[letter] & 0xc0) == 0x80) ++letter;
-    FlagName = name.substr(0, letter);
+    FlagName = stage::toUtf8(stage::fromUtf8(name).substr(0, 1));
 }
 
 /// The land is the player's, and those who are left serve him: once he reads so, and the chronicle keeps it.

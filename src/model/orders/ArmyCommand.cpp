@@ -2,6 +2,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
+#include "model/army/ArmyTasks.h"
 #include "model/army/Bound.h"
 #include "model/army/Haven.h"
 #include "model/army/Hostility.h"
@@ -16,7 +17,7 @@ std::span<const ArmyCommand::What> ArmyCommand::works() {
 static int numberOf(ArmyCommand::What work) { return work <= ArmyCommand::Ambush ? work + 1 : 0; }
 const char* ArmyCommand::name(What what) {
     const char* work = Army::workName(numberOf(what));
-    return work ? work : what == Lift ? "拔营" : what == FallBack ? "撤退" : "解散";
+    return work ? work : what == Lift ? "拔营" : what == FallBack ? "撤退" : what == Search ? "探索" : "解散";
 }
 int ArmyCommand::price() const {
     auto* row = Army::workRow(numberOf(what));
@@ -37,6 +38,11 @@ std::string ArmyCommand::refusal() const {
         if (told->isRetreat) return "部队正在撤退。";
         return refugeOf(*told) ? "" : "无处可退。";
     }
+    if (what == Search)
+        return told->kind() != Army::Explorers    ? "只有探索队会寻访。"
+               : told->isRetreat                  ? "队伍已在返回途中。"
+               : running<Exploring>(army).empty() ? ""
+                                                  : "队伍正在探索。";
     if (told->isFieldWork()) return "请先拔营。";
     if (told->kind() != Army::Field) return "此队不能修筑工事。";
     if (told->checkWater()) return "水上不能修筑工事。";
@@ -76,6 +82,10 @@ Outcome ArmyCommand::obey(Army& told) const {
         }
         told.setArmyDismiss();
         return done("将士们解甲归田去了。");
+    case Search:
+        told.MovePath.clear(), told.dealData();
+        told.addStayExploreAction(Exploring::patience);
+        return done("遵命，臣等就在此处逐日寻访，直到陛下另有吩咐。");
     default: {
         told.beginWork(numberOf(what));
         const City* struck = besiegedBy(told);

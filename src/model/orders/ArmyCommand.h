@@ -8,7 +8,7 @@ class Army;
 
 /// What an army of the player can be told besides marching.
 struct ArmyCommand {
-    enum What { Camp, Fortress, Tower, Trap, Ambush, Lift, FallBack, Dismiss };
+    enum What { Camp, Fortress, Tower, Trap, Ambush, Lift, FallBack, Dismiss, Search };
     static std::span<const What> works(); ///< what it can build where it stands
 
     ArmyId army;

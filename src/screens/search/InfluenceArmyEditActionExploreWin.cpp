@@ -19,7 +19,6 @@ struct InfluenceArmyEditActionExploreWin : Window {
     void refresh() override;
 
   private:
-    void explore(); ///< until it hears otherwise
     void goElsewhere();
     void command(ArmyCommand::What what);
     void tell(const std::string& words); ///< its leader says so, and the map shows it
@@ -31,7 +30,7 @@ const bool
 
 InfluenceArmyEditActionExploreWin::InfluenceArmyEditActionExploreWin(ArmyId id)
     : Window("InfluenceArmyEditActionExploreWin"), party(id) {
-    onClick("mExplore", [this] { explore(); });
+    onClick("mExplore", [this] { command(ArmyCommand::Search); }); // until it hears otherwise
     onClick("mElsewhere", [this] { goElsewhere(); });
     onClick("mFallBack", [this] { command(ArmyCommand::FallBack); });
     onClick("mDismiss", [this] {
@@ -49,13 +48,6 @@ void InfluenceArmyEditActionExploreWin::tell(const std::string& words) {
 }
 void InfluenceArmyEditActionExploreWin::command(ArmyCommand::What what) {
     tell(ArmyCommand{party, what}.carryOut().words);
-}
-void InfluenceArmyEditActionExploreWin::explore() {
-    Army* told = getArmy(party);
-    if (!told) return;
-    told->MovePath.clear(), told->dealData();
-    told->addStayExploreAction(Exploring::patience);
-    tell("遵命，臣等就在此处逐日寻访，直到陛下另有吩咐。");
 }
 void InfluenceArmyEditActionExploreWin::goElsewhere() {
     GameMap* map = GlobalConstant::myGameMap;
@@ -76,20 +68,16 @@ void InfluenceArmyEditActionExploreWin::refresh() {
     const Army* told = getArmy(party);
     if (!told) return close();
     const Hero* leader = told->Leader();
-    const bool searches = !running<Exploring>(party).empty();
     setText("mPanel", told->Name);
     part<Portrait>("mHead").show(leader);
     setText("txtLeader", leader ? leader->getFullName() : "－");
     setText("mMen", doNumber(told->getArmyCount(), 2, "人"));
     setText("mChance", leader ? std::to_string(wholePercent(exploringChance(*leader))) + "%" : "－");
     setText("txtAdvice", taskOf(*told));
-    const std::string foreign = told->isPlayer() ? "" : "此队不听我方号令。";
-    allow("mExplore", !foreign.empty()  ? foreign
-                      : !told->isOut    ? "队伍尚未出发。"
-                      : told->isRetreat ? "队伍已在返回途中。"
-                      : searches        ? "队伍正在探索。"
-                                        : "");
-    allow("mElsewhere", !foreign.empty() ? foreign : GlobalConstant::myGameMap ? "" : "地图未打开。");
+    allow("mExplore", ArmyCommand{party, ArmyCommand::Search}.refusal());
+    allow("mElsewhere", !told->isPlayer()           ? "此队不听我方号令。"
+                        : GlobalConstant::myGameMap ? ""
+                                                    : "地图未打开。");
     allow("mFallBack", ArmyCommand{party, ArmyCommand::FallBack}.refusal());
     allow("mDismiss", ArmyCommand{party, ArmyCommand::Dismiss}.refusal());
 }

@@ -2,6 +2,7 @@
 #include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
+#include "model/orders/ArmyCommand.h"
 #include "model/orders/OrderChance.h"
 #include "model/search/ExploreInsideAction.h"
 #include "model/search/ExploreOrder.h"
@@ -186,7 +187,8 @@ TEST_F(SearchTest, aPartyFindsWhatLiesAround) {
     ASSERT_EQ(game.world->reports<TurnResult>().size(), 1u);
     EXPECT_EQ(game.world->reports<TurnResult>()[0].content, officer.getFullName() + "寻得宝物“ 玉简 ”！");
 
-    party.addStayExploreAction(Exploring::patience);
+    ASSERT_TRUE((ArmyCommand{party.ArmyID, ArmyCommand::Search}.carryOut().done));
+    EXPECT_TRUE(party.MovePath.empty());
     officer.TanSuo = officer.TianJi = 1;
     for (int day = 0; day < 200; ++day) workDay<Exploring>(*running<Exploring>(party.ArmyID).front());
     EXPECT_TRUE(Exploring::isInVain(*running<Exploring>(party.ArmyID).front())) << "nothing is left there";
