@@ -13,6 +13,7 @@
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
+#include "model/world/AskAbove.h"
 #include "model/world/World.h"
 #include <utility>
 
@@ -86,6 +87,8 @@ int calledUpFrom(const City& place) {
     // Our corps has men enough in whom it was given, and sends none of them home.
     if (!place.isOfPlayer() && place.isOfOurHouse() && surplusSoldiers(*place.getInfluence()) >= 0) return 0;
     int recruits = std::min(place.People, place.getCityPerSoldier());
+    // While two seasons' men wait in reserve the others stay in their fields.
+    if (place.isOfPlayer() && place.NormalSoldier >= 2 * recruits && !waitsForMen(place)) return 0;
     if (settings().PeopleLimit > 0)
         recruits = std::min(cutDown(0.2 * place.People) - place.NormalSoldier - place.ArmyCount, recruits);
     if (place.isOfPlayer()) recruits = std::min(recruits, City::MAX_NORMALSOLDIER - place.NormalSoldier);

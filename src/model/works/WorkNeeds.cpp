@@ -6,9 +6,14 @@
 #include "data/rules/RulesInfluence.h"
 #include "model/action/Timed.h"
 #include "model/city/City.h"
+#include "model/court/Capital.h"
 #include "model/court/Stores.h"
 #include "model/goods/Speciality.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Throne.h"
+#include "model/world/AskAbove.h"
+#include <algorithm>
 #include <cmath>
 
 /// 12400 is "12,400".
@@ -109,6 +114,27 @@ bool isMet(const Need& need, const City& own, const Influence& power, std::strin
     }
     }
     return false;
+}
+
+/// A dyke needs men in all its places together, and its ruler sees to it before he begins.
+static bool isForDyke(const City& place, const Influence& power, const GreatWork& work) {
+    auto isOpen = [&](const Need& need) {
+        return need.what == Need::Reserves && IdList<CityKind>(need.of).has(place.CityID) &&
+               !isMet(need, place, power);
+    };
+    return std::ranges::any_of(work.dues.needs, isOpen) && !isFinished(work) &&
+           std::ranges::all_of(work.needs, [&](const Need& need) { return isMet(need, place, power); });
+}
+bool waitsForMen(const City& place) {
+    const Influence* power = place.getInfluence();
+    if (!power) return false;
+    // An emperor lends his ruler as many as a capital needs.
+    bool isWanted = std::ranges::count(emperorsHeldBy(*power), place.CityID, &Hero::Position) > 0;
+    for (const Action* works : running<CapitalWorks>(power->InfluenceID))
+        isWanted |= contentOf<CapitalWorks>(*works).place == place.CityID;
+    if (isWanted && place.NormalSoldier <= CapitalWorks::conscripts) return true;
+    return std::ranges::any_of(greatWorks(),
+                               [&](const GreatWork& work) { return isForDyke(place, *power, work); });
 }
 
 static int stockOf(const Influence& power, const std::string& goods) {

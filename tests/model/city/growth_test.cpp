@@ -79,14 +79,19 @@ TEST_F(PlaceTest, RecruitsComeFromThePeople) {
     EXPECT_EQ(own.NormalSoldier, 3000);
     EXPECT_EQ(own.People, 96990);
 
+    // Two seasons' men in reserve are enough, unless works wait for more.
+    for (int season = 0; season < 12; ++season) own.updateNormalSoldier();
+    EXPECT_NEAR(own.NormalSoldier, 6000, 1500);
+
     // Where they have no room they stay people, whoever calls or sends them.
-    own.People = 2000000, own.NormalSoldier = City::MAX_NORMALSOLDIER - 100, own.dealData();
+    own.MinZhong = own.JunShi = own.ZongJiao = 999;
+    own.People = City::MAX_PEOPLE, own.NormalSoldier = City::MAX_NORMALSOLDIER - 180000, own.dealData();
     own.updateNormalSoldier();
     EXPECT_EQ(own.NormalSoldier, City::MAX_NORMALSOLDIER);
-    EXPECT_EQ(own.People, 1999900);
+    EXPECT_EQ(own.People, 5820000);
     EXPECT_EQ(calledUpFrom(own), 0);
     own.NormalSoldier += 10000, own.dealData();
-    EXPECT_EQ(own.People, 2009900);
+    EXPECT_EQ(own.People, 5830000);
 }
 
 TEST_F(PlaceTest, WhatASeasonBringsIsForetold) {

@@ -22,7 +22,7 @@ TEST_P(TaxWindow, aRateRisesByTenOnceAYear) {
     for (City* one : story().getInfluenceCityWithout(place.InfluenceID, place.CityID))
         if (one->isMatchCityLook(2)) other = one;
     ASSERT_TRUE(other);
-    place.Tax = 25, other->Tax = 5;
+    place.Tax = 25, other->Tax = 5, place.NormalSoldier = 0;
     place.isModifyTax = other->isModifyTax = 0;
     windows::open("CityTaxModifyWin", place.CityID);
     player.tap("mNewTax");
