@@ -26,10 +26,33 @@ const bool entered<InfluenceMeetingSelectWin> =
     enterWindow<InfluenceMeetingSelectWin, CityId>({"朝堂议政", Meeting::refusalAt});
 
 /// The places that orders reach when these people attend.
-static int reached(const City& seat, const std::vector<HeroId>& attendees) {
+static std::vector<City*> reached(const City& seat, const std::vector<HeroId>& attendees) {
     Meeting court;
     court.place = seat.CityID, court.power = seat.InfluenceID, court.attendees = attendees;
-    return int(court.places(Meeting::Neighbours).size());
+    return court.places(Meeting::Neighbours);
+}
+
+/// As many as there is room for: governors first, by the places that they add, then the ablest.
+static std::vector<Hero*> fullHall(const City& seat, std::vector<Hero*> offered) {
+    struct Guest {
+        Hero* hero;
+        std::vector<City*> brings;
+    };
+    std::ranges::stable_sort(offered, std::greater(), &Hero::getHeroTotal);
+    std::vector<Guest> guests;
+    for (Hero* hero : offered) guests.push_back({hero, reached(seat, {hero->HeroID})});
+    std::vector<Hero*> hall;
+    while (int(hall.size()) < Meeting::quota(seat) && !guests.empty()) {
+        const auto next = std::ranges::max_element(guests, {}, [](const Guest& guest) {
+            return std::pair(guest.hero->isCityLeader(), guest.brings.size());
+        });
+        const std::vector<City*> brought = next->brings;
+        hall.push_back(next->hero);
+        guests.erase(next);
+        for (Guest& guest : guests)
+            std::erase_if(guest.brings, [&](City* one) { return std::ranges::count(brought, one) > 0; });
+    }
+    return hall;
 }
 
 InfluenceMeetingSelectWin::InfluenceMeetingSelectWin(CityId id)
@@ -41,15 +64,22 @@ InfluenceMeetingSelectWin::InfluenceMeetingSelectWin(CityId id)
     columns.push_back({"辖地", 120,
                        [id](const Hero& hero) {
                            const City* seat = getCity(id);
-                           const int count = seat && hero.isCityLeader() ? reached(*seat, {hero.HeroID}) : 0;
+                           const int count = seat ? int(reached(*seat, {hero.HeroID}).size()) : 0;
                            return count ? Cell(count) : Cell("", 0);
                        },
                        nullptr, true});
     list().setColumns(columns);
-    list().sortBy(0);
+    list().sortBy(int(columns.size()) - 1);
     list().most = 1000; // more than there is room for: the player takes away whom he can spare
     list().onChoice = [this] { showChoice(); };
-    onClick("mSelectAll", [this] { list().chooseAll(); });
+    onClick("mSelectAll", [this] {
+        const City* seat = getCity(place);
+        if (!seat) return;
+        auto hall = fullHall(*seat, list().shown<Hero>());
+        if (list().chosen<Hero>().size() == hall.size()) hall.clear();
+        list().setChosen(hall);
+        showChoice();
+    });
     onClick("mFilter", [this] {
         askHeroFilter(whileOpen([this](const HeroFilter& filter) {
             list().setChosen(std::vector<Hero*>());
@@ -79,7 +109,7 @@ void InfluenceMeetingSelectWin::showChoice() {
     const auto attendees = chosen();
     const int count = int(attendees.size()), quota = Meeting::quota(*seat);
     part<stage::ValueField>("txtSelect").set(std::to_string(count) + " / " + std::to_string(quota));
-    part<stage::ValueField>("txtReach").set(std::to_string(reached(*seat, attendees)) + "处");
+    part<stage::ValueField>("txtReach").set(std::to_string(reached(*seat, attendees).size()) + "处");
     setText("txtAdvice", count > quota ? "朝堂只容得下" + std::to_string(quota) + "人，请减去" +
                                              std::to_string(count - quota) + "人。"
                                        : "政令可达与会太守所辖之地及其周边。与会者本旬不能再做他事。");

@@ -115,6 +115,22 @@ TEST_P(Court, theHallFitsTheCourt) {
 }
 
 /// Nobody else calls an official his right hand.
+TEST_P(Court, oneTapFillsTheHallWithGovernorsFirst) {
+    power->Famous = 0;
+    const auto invited = Meeting::invited(*seat);
+    const std::string room = std::to_string(Meeting::quota(*seat));
+    ASSERT_LT(Meeting::quota(*seat), int(invited.size()));
+    windows::open("InfluenceMeetingSelectWin", seat->CityID);
+    player.wait(0.2);
+    player.tap("全部");
+    EXPECT_TRUE(player.sees(room + " / " + room));
+    player.tap("mConfirm");
+    player.wait(0.2);
+    ASSERT_TRUE(Meeting::held());
+    for (const Hero* hero : invited)
+        EXPECT_TRUE(!hero->isCityLeader() || std::ranges::count(Meeting::held()->attendees, hero->HeroID));
+}
+
 TEST_P(Court, theRulerSpeaksForHimselfWhereHeDecides) {
     City* abroad = nullptr;
     for (City* one : power->getCityList(PlaceKind::AnyCity))
