@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
@@ -50,6 +51,16 @@ std::vector<Hero*> HouseRank::candidates(Kind kind) {
                (std::ranges::count(related, one->OfficalID, &OfficeRow::ID) > 0) != (kind >= Empress);
     });
     return all;
+}
+
+std::string HouseRank::whyNobody(Kind kind) {
+    const bool women = kind == Consort || kind == Empress;
+    if (kind < Empress || candidates(Kind(kind - 2)).empty())
+        return women ? "没有年满十八的妃嫔可以册封。" : "没有年满十八的皇子可以册封。";
+    return std::string(women ? "皇后从受封的妃嫔中选立。" : "太子从受封的皇子中选立。") +
+           (!courtPower() || courtPower()->CultureID != culture::Han ? "唯有汉族的皇帝才能行此册封。"
+            : women ? "请先在礼部尚书处册封妃嫔。"
+                    : "请先在礼部尚书处敕封皇族。");
 }
 
 std::string HouseRank::refusal() const {

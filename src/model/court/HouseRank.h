@@ -23,6 +23,7 @@ struct HouseRank {
     /// Living consorts and grown sons; an empress is one of the consorts with a rank, an heir has one too.
     /// Who is empress or heir is offered no lower rank.
     static std::vector<Hero*> candidates(Kind kind);
+    static std::string whyNobody(Kind kind); ///< while there are no candidates
 
     std::string refusal() const;
     /// What the person says. The court tells of an empress and an heir in `notice`, with its picture.

@@ -81,8 +81,9 @@ void RanksWin::show(Box& card, const Slot& slot) {
 
 void RanksWin::choose(const Slot& slot) {
     if (!HouseRank::isOpen(*slot.rank)) return showAlert(HouseRank::nameOf(*slot.rank) + "已被册封。");
-    chooseOfficial(HouseRank::candidates(slot.kind), {}, "官职 年龄 功勋 能力", {},
-                   whileOpen([this, slot](HeroId person) {
+    const auto candidates = HouseRank::candidates(slot.kind);
+    if (candidates.empty()) return showAlert(HouseRank::whyNobody(slot.kind));
+    chooseOfficial(candidates, {}, "官职 年龄 功勋 能力", {}, whileOpen([this, slot](HeroId person) {
                        if (person) give({slot.kind, slot.rank->ID, person});
                    }));
 }

@@ -63,6 +63,11 @@ TEST_P(Honours, anEmperorNamesHisHouse) {
     ASSERT_FALSE(consorts.empty() || sons.empty());
     Hero &wife = *consorts.front(), &son = *sons.front();
     const auto asWife = figures(wife);
+    player.tap("封后立储");
+    player.wait(0.2);
+    player.tap("太子");
+    hear("请先在礼部尚书处敕封皇族");
+    goBack();
     order("礼部尚书", "册封妃嫔");
     look("consorts");
     player.tap("昭仪");
