@@ -111,7 +111,7 @@ const City* officeOf(const GreatWork& work);    ///< that stands already; null f
 
 /// The work that a place speaks of, as a pass does of its wall; null for none in this age.
 const GreatWork* workOf(const City& place);
-std::string aboutWork(const GreatWork& work, const City& place); ///< how far it is, or what it takes
+std::string aboutWork(const GreatWork& work, const City& place); ///< how far ours is, or what it takes
 
 // While it goes on (WorkDays.cpp)
 void beginWork(const GreatWork& work, InfluenceId power);

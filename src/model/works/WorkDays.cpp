@@ -292,9 +292,9 @@ const GreatWork* workOf(const City& place) {
     return nullptr;
 }
 std::string aboutWork(const GreatWork& work, const City& place) {
-    const Influence* power = getInfluence(story().headOf(place.InfluenceID));
-    const bool begun =
-        work.marksPlace ? place.isEvent(CityEventId(work.begun.text())) : power && power->isEvent(work.begun);
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    const bool begun = work.marksPlace ? place.isOfOurHouse() && place.isEvent(CityEventId(work.begun.text()))
+                                       : power && power->isEvent(work.begun);
     if (const City* office = officeOf(work); office && !begun) return aboutOffice(*office);
     return worded(begun ? work.underWay : isFinished(work) ? work.finished : work.offer, work, &place, power);
 }

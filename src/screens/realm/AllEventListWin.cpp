@@ -1,10 +1,14 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesInfluence.h"
+#include "kit/Alerts.h"
 #include "kit/Cards.h"
 #include "kit/Window.h"
+#include "map/view/GameMap.h"
+#include "model/city/City.h"
 #include "model/influence/Achievements.h"
 #include "model/influence/Influence.h"
+#include "model/works/GreatWorks.h"
 #include "screens/realm/ShareWins.h"
 #include "stage/Theme.h"
 
@@ -17,6 +21,15 @@ class AllEventListWin : public Window {
 };
 
 template <> const bool entered<AllEventListWin> = enterWindow<AllEventListWin>({"历史事件"});
+
+/// The great work of this age that it tells of; null for other deeds.
+static const GreatWork* workOf(const PowerEventRow& event) {
+    for (const GreatWork& work : greatWorks())
+        if ((event.ID == work.done || event.ID == work.begun) && story().nGameYear > work.since &&
+            !work.button.empty() && getCity(siteOf(work)))
+            return &work;
+    return nullptr;
+}
 
 AllEventListWin::AllEventListWin() : Window("AllEventListWin") {
     const auto events = story().getInfluenceEvent();
@@ -31,6 +44,13 @@ AllEventListWin::AllEventListWin() : Window("AllEventListWin") {
         head.flow = Box::Flow::Row, head.valign = Place::Middle, head.gap = theme.size("gap");
         auto& name = head.add<Placed<TextField>>(event.Event, theme.text("heading"));
         name.grow = 1, name.multiline = false, name.shrinkToFit = true;
+        if (const GreatWork* work = workOf(event))
+            head.add<Button>("始于" + getCity(siteOf(*work))->Name, "mark").onClick([this, work] {
+                const City& site = *getCity(siteOf(*work));
+                if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(site.CityID);
+                showAlert(aboutWork(*work, site));
+                close();
+            });
         if (achieved) head.add<Plate>("已达成", "badge");
         if (achieved && !event.AchievementName.empty())
             head.add<Button>("分享", "mark").onClick([this, id = event.ID] {
