@@ -14,6 +14,7 @@ static const struct {
     bool secret = false; ///< told of our own places only
 } columns[] = {
     {"名称", 0, [](const City& c) { return Cell(c.Name); }, false},
+    {"州", 150, [](const City& c) { return Cell(c.getCityArea()).sortedBy(c.AreaID.text()); }, false},
     {"类型", 150, [](const City& c) { return Cell(c.getCityLookName()).sortedBy(c.LookID.text()); }, false},
     {"政权", 160,
      [](const City& c) {
@@ -29,6 +30,7 @@ static const struct {
     {"人口", 170, [](const City& c) { return Cell(c.People); }},
     {"兵役", 150, [](const City& c) { return Cell(c.NormalSoldier); }, true, true},
     {"驻军", 150, [](const City& c) { return Cell(c.ArmyCount); }, true, true},
+    {"部队", 120, [](const City& c) { return Cell(int(c.getCityArmyList().size())); }, true, true},
     {"官员", 120, [](const City& c) { return Cell(int(c.getCityOffical().size())); }, true, true},
     {"规模", 130, [](const City& c) { return Cell(c.getLevelName()).sortedBy(c.LevelID.text()); }, false,
      true},

@@ -211,7 +211,9 @@ void pickCities(const CityWish& wish, std::function<void(std::vector<CityId>)> t
 CityHRMoveCityListWin::CityHRMoveCityListWin(const CityWish& wish,
                                              std::function<void(std::vector<CityId>)> then)
     : ChooseWin(wish.title, wish.most) {
-    auto columns = cityColumns("名称 类型 人口 官员");
+    // A land of its own lies together, and where armies of ours stand can't be given.
+    auto columns =
+        cityColumns(wish.source == CityWish::ToGive ? "州 名称 类型 人口 官员 部队" : "名称 类型 人口 官员");
     if (windows::exists("CityDetailsWin")) // a tap anywhere else chooses
         columns.push_back({"", 110, [](const City&) { return "详情"; },
                            [](City& city) { windows::open("CityDetailsWin", city.CityID); }});
