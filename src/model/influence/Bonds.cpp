@@ -254,9 +254,12 @@ void Influence::setSurrender(Influence& winner, CityId place) {
         keepPeace(*army);
     }
     if (winner.isPlayer() && !comesBack) tellOfGain(*this, winner, cities);
+    const int money = winner.Money, food = winner.Food;
     winner.setMoney(Money);
     winner.setFood(Food);
-    if (!comesBack) bookMoney(winner, "surrender", Money), bookFood(winner, "surrender", Food);
+    if (!comesBack) // what finds no room is lost
+        bookMoney(winner, "surrender", winner.Money - money),
+            bookFood(winner, "surrender", winner.Food - food);
     Money = Food = 0;
     dealData();
     if (isPlayer()) GlobalConstant::isGameOver = true;

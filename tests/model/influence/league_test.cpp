@@ -1,5 +1,6 @@
 #include "PowerTest.h"
 #include "model/influence/Bonds.h"
+#include "model/world/Ledger.h"
 #include <cmath>
 
 TEST_F(PowerTest, RelationsAreSeenFromBothSides) {
@@ -87,7 +88,9 @@ TEST_F(PowerTest, SurrenderHandsOverEverything) {
     EXPECT_EQ(getHero(ruler)->InfluenceID, other.InfluenceID);
     EXPECT_EQ(getHero(ruler)->IdentityID, "I2");
     EXPECT_TRUE(game.world->reports<TurnResult>().empty());
+    third.Money = Influence::MAX_MONEY - 1000, power("C4").Money = 5000;
     power("C4").setSurrender(third, third.getCityList().front()->CityID);
+    EXPECT_EQ(bookedIn(Ledger::Money, "surrender"), 1000) << "what finds no room is no income";
     ASSERT_EQ(game.world->reports<TurnResult>().size(), 1u) << "the player reads what he has won";
     EXPECT_TRUE(
         game.world->reports<TurnResult>()[0].content.starts_with(power("C4").InfluenceName + "归顺我方，得"));
