@@ -92,12 +92,13 @@ void RescourceTool::updateRecourceTool() {
         .setBadge(world && !world->arrBeAttackedInfo.empty() ? std::to_string(world->arrBeAttackedInfo.size())
                                                              : "");
     if (!power) return;
-    part(*bar, "mMoneyFull").visible = power->Money >= Influence::MAX_MONEY;
     part(*bar, "mFoodNotice").visible = power->isFoodShort;
     part(*bar, "mFoodNotice2Full").visible = power->isFoodFull;
     Figures latest = now();
     if (known && latest == shown) return;
     shown = latest, known = true;
+    // He is told before taxes are lost, not when they are.
+    part(*bar, "mMoneyFull").visible = power->Money + power->getInfluenceAddMoney() >= Influence::MAX_MONEY;
     auto write = [&](const char* field, const std::string& text) {
         part<TextField>(*bar, field).setText(text);
     };
