@@ -40,6 +40,8 @@ std::vector<Hero*> AbdicationOrder::heirs(const City& city) {
     return which(all, [&](const Hero& man) { return mayInherit(man, *power); });
 }
 
+bool AbdicationOrder::hasHeirs() const { return !sonsOf(heir).empty(); }
+
 std::string AbdicationOrder::refusal() const {
     const City* place = getCity(city);
     if (!place) return "此地不归我方管辖。";

@@ -13,6 +13,7 @@ struct AbdicationOrder {
     static AbdicationOrder proposal(const City& city);
     static std::string refusalAt(const City& city);
     static std::vector<Hero*> heirs(const City& city);
+    bool hasHeirs() const; ///< whether whom he names has sons himself
     std::string refusal() const;
     Outcome carryOut();
 };

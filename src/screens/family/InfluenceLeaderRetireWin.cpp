@@ -8,7 +8,10 @@ struct InfluenceLeaderRetireWin : PalaceForm<AbdicationOrder> {
         : PalaceForm("InfluenceLeaderRetireWin", city, "InfluenceLeaderRetireResultWin") {
         officer("mHero", order.heir, {.source = Offer::Heirs, .title = "选择继任"});
     }
-    std::string advice() const override { return "陛下退位后即为庶民，离开我方；此后由继任者号令天下。"; }
+    std::string advice() const override {
+        return std::string("陛下退位后即为庶民，离开我方；此后由继任者号令天下。") +
+               (order.hasHeirs() ? "" : getHero(order.heir)->getFullName() + "尚无子嗣。");
+    }
     std::string question() override {
         return "传位之后，再无回头之路。当真要让位给" + getHero(order.heir)->getFullName() + "吗？";
     }

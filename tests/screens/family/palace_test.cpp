@@ -234,6 +234,7 @@ TEST_P(Court, aChildIsNamedServesAndInherits) {
     look("heirs");
     pick("吕霸");
     look("abdication");
+    EXPECT_TRUE(player.sees("吕霸尚无子嗣"));
     player.tap("mConfirm");
     player.wait(0.5);
     look("abdication-asked");
