@@ -1,3 +1,4 @@
+#include "core/Distance.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
@@ -59,9 +60,13 @@ struct CityHRCallHeroWin : PeopleForm<SummonsOrder> {
         columns.push_back(heroColumn("所在", 180));
         columns.push_back({"抵达", 130, [city](const Hero& hero) {
                                const int days = SummonsOrder{city, {}}.days(hero);
-                               return Cell(std::to_string(days) + "日", days);
+                               const City *from = hero.getPosition(), *to = getCity(city);
+                               const double way =
+                                   from && to ? getLineDistance(from->nX - to->nX, from->nY - to->nY) : 0;
+                               return Cell(std::to_string(days) + "日", days + way / 1e6);
                            }});
         list().setColumns(columns);
+        list().sortBy(int(columns.size()) - 1); // the nearest first, of whom one is proposed
         list().empty = "别处没有可以传召的官员。";
     }
     std::string advice() const override {
