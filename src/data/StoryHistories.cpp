@@ -104,6 +104,9 @@ std::vector<const AchievementRow*> StoryInfo::getPlayerAchievement() const {
         result.push_back(&year->second);
     return result;
 }
+int StoryInfo::getPlayerYears() const {
+    return tPlayerAchievement.empty() ? 0 : std::max(0, nGameYear - tPlayerAchievement.begin()->first);
+}
 const AchievementRow* StoryInfo::getPlayerAchievementByRound(int year) const {
     auto found = tPlayerAchievement.find(year);
     return found == tPlayerAchievement.end() ? nullptr : &found->second;

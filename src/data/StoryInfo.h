@@ -380,6 +380,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     const std::vector<StatisticsRow>& getInformationStatistic();                         ///< newest first
     void addInformationStatistic(StatisticsRow values);              ///< stamped with this round
     std::vector<const AchievementRow*> getPlayerAchievement() const; ///< newest first
+    int getPlayerYears() const; ///< that he has reigned: each has a record, from the one in which he began
     const AchievementRow* getPlayerAchievementByRound(int year) const;
     void addPlayerAchievement(AchievementRow values); ///< replaces this year's
     void addThumbVicissitude(const std::string& content);

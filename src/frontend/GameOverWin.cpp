@@ -13,16 +13,10 @@ using G = GlobalConstant;
 
 template <> const bool entered<GameOverWin> = enterWindow<GameOverWin>();
 
-/// Every year has a record of the player's deeds, from the one in which he began.
-static int yearsReigned() {
-    auto& years = story().tPlayerAchievement;
-    return years.empty() ? 0 : std::max(0, story().nGameYear - years.begin()->first);
-}
-
 GameOverWin::GameOverWin() : Window("GameOverWin") {
     onClick("mConfirm", [this] { close(); });
     if (!G::dataStoryInfo) return;
-    int years = yearsReigned();
+    const int years = story().getPlayerYears();
     setText("txtYears", years ? "在位" + std::to_string(years) + "年" : "在位不满一年");
     onClosed([] { gotoBeginning(); });
 }

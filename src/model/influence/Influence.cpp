@@ -216,9 +216,11 @@ static void tellOfUnity(const Influence& player) {
     if (!story().getInformationVicissitudeByName(unity).empty()) return;
     const std::string words = player.InfluenceName + "扫平群雄，四海之内再无敌国，" + unity + "。";
     story().addInformationVicissitude(words);
+    const int years = story().getPlayerYears();
+    const std::string reign = years ? "陛下在位" + std::to_string(years) + "年，终成大业。" : "";
     if (World* world = GlobalConstant::world)
         world->reports<CampaignPage>().push_back(
-            {{unity, "story/Roziz_IzaVav/images/events/unified.jpg", words}});
+            {{unity, "story/Roziz_IzaVav/images/events/unified.jpg", words + reign}});
 }
 
 void Influence::refreshInfluence() {
