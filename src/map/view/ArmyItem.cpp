@@ -146,7 +146,8 @@ void ArmyItem::setArmyStatus() {
                        : army->Status == spirits::Chaos ? "asset/figures/chaos.movie"
                                                         : nullptr;
     if (mark && (army->isFighting() || army->kind() == Army::Transport))
-        if (auto sign = loadMovie(mark)) sign->moveTo(0, -70), marks->adopt(std::move(sign));
+        if (auto sign = loadMovie(mark)) // some generals are tall
+            sign->moveTo(0, std::min(-70.0, figure->bounds().y - 6)), marks->adopt(std::move(sign));
     drawBrand(*army);
     setZoom(1 / scale);
 }
