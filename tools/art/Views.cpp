@@ -157,6 +157,25 @@ static void view(Canvas& c, const std::string& kind, int level) {
         houses(3, 620, 900, 330);
         return;
     }
+    if (kind == "saltern") { // brine dries in its pans, and is raked into heaps
+        for (int i = 0; i < 2 + level / 3; ++i) {
+            const double x = 590 + i * 92, y = 318 + i % 2 * 14;
+            house(c, b, x, y, 1.9), smoke(c, x + 8, y - 44, 0.4);
+        }
+        for (int row = 0; row < 3; ++row)
+            for (int i = 0; i < 8; ++i) {
+                const double x = 66 + i * 112 - row * 20, y = 344 + row * 42;
+                c.shape(straight({{x, y}, {x + 98, y}, {x + 86, y + 32}, {x - 16, y + 32}}, true),
+                        (i + row) % 3 ? Color(0xb9cdca) : Color(0xeef0ea), 3, Bank);
+            }
+        for (int i = 2 + level; i >= 0; --i) {
+            const double x = 86 + i % 8 * 54 + i / 8 * 27, y = 330 - i / 8 * 12;
+            c.shape(curve({{x - 26, y}, {x - 10, y - 26}, {x, y - 32}, {x + 10, y - 26}, {x + 26, y}}),
+                    Color(0xf6f3ea), 3);
+        }
+        for (double x : {248.0, 700.0}) person(c, x, 424, 1.1, Troop::Porter, {1, 1});
+        return;
+    }
     if (kind == "farm") {
         fields(c, 90, 320, 9, 4, 36, 9, level > 5);
         houses(2 + level / 3, 560, 900, 318);
@@ -275,7 +294,7 @@ void addViews(Jobs& jobs) {
         {"city", "city"},    {"B2", "river"},     {"B4", "port"},     {"B5", "pass"},
         {"B7", "pasture"},   {"B30", "temple"},   {"B52", "temple"},  {"B63", "city"},
         {"B69", "village"},  {"B70", "fishery"},  {"B77", "farm"},    {"B101", "market"},
-        {"B106", "pasture"}, {"B107", "camp"},    {"B108", "drill"},  {"B109", "farm"},
+        {"B106", "saltern"}, {"B107", "camp"},    {"B108", "drill"},  {"B109", "farm"},
         {"B110", "drill"},   {"B111", "pasture"}, {"B112", "works"},  {"B113", "school"},
         {"B114", "temple"},  {"B115", "works"},   {"B116", "temple"}, {"B117", "works"},
         {"B118", "navy"},    {"B121", "temple"},  {"B122", "lake"},   {"B123", "peak"},

@@ -45,12 +45,16 @@ PlacePicture::PlacePicture() : holder(&add<Container>()) {
     });
 }
 
-void PlacePicture::show(const City& city) {
+/// Two codes mean two kinds of place each.
+static BuildingId viewOf(const City& city) {
     // Sights that works found, and all in older games, have the school's code: they show a shrine.
-    const bool isPlainSight =
-        city.isMatchCityLook(PlaceKind::ScenicLook) && city.BuildingID == BuildingId("B113");
-    const CityBuildingRow* building =
-        story().getCityBuildingView(isPlainSight ? BuildingId("B121") : city.BuildingID);
+    if (city.BuildingID == "B113" && city.isMatchCityLook(PlaceKind::ScenicLook)) return BuildingId("B121");
+    if (city.BuildingID == "B106" && city.Name.ends_with("牧场")) return BuildingId("B7"); // no salt works
+    return city.BuildingID;
+}
+
+void PlacePicture::show(const City& city) {
+    const CityBuildingRow* building = story().getCityBuildingView(viewOf(city));
     std::string path = building ? building->ViewPath : "";
     // The port from which the treasure fleet has sailed shows how far it has come.
     const auto voyage = city.CityID == "X01" ? TreasureVoyage::underWay() : std::nullopt;
