@@ -36,8 +36,25 @@ static double worthAttacking(const City& from, double strength, const City& targ
            bonus;
 }
 
-static City* chooseTarget(const City& from, const Influence& power, double strength, double bonus) {
-    InfluenceId enemy = chosenEnemy(power);
+static City* chooseTarget(const City& from, const Influence& power, InfluenceId enemy, double strength) {
+    // It likes to round off a region that the power doesn't hold whole.
+    double bonus = wills[ambitionOf(&power)].bonus;
+    auto& realms = GlobalConstant::world->objCity2Influence;
+    if (auto held = realms.find(from.InfluenceID);
+        from.AreaID && held != realms.end() && !std::ranges::count(held->second.areas, from.AreaID))
+        bonus += 0.4;
+    // A corps that was sent against somebody doesn't rest while he has a mine left.
+    std::vector<InfluenceId> hunted;
+    if (story().headOf(power.InfluenceID) != power.InfluenceID)
+        for (const Influence* other : story().getInfluenceList())
+            if (power.isSentAgainst(other->InfluenceID)) hunted.push_back(other->InfluenceID);
+    const bool isSent = !hunted.empty();
+    if (!isSent && enemy) hunted.push_back(enemy);
+    auto isPrey = [&](const City& place) {
+        return place.isMatchCityLook(PlaceKind::SettledPlace) ||
+               (isSent && place.isMatchCityLook(PlaceKind::Mine) &&
+                std::ranges::count(hunted, place.InfluenceID));
+    };
     City *best = nullptr, *easiest = nullptr;
     double bestScore = 1, lowest = 100;
     auto consider = [&](City* target, double friendly) {
@@ -45,8 +62,7 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
         if (score > bestScore) bestScore = score, best = target;
     };
     for (City* near : from.getNearCity()) {
-        if (!near->isMatchCityLook(PlaceKind::SettledPlace) || near->InfluenceID == from.InfluenceID)
-            continue;
+        if (!isPrey(*near) || near->InfluenceID == from.InfluenceID) continue;
         if (GlobalConstant::world->isSpared(*near)) continue;
         if (!near->InfluenceID) {
             consider(near, 0);
@@ -57,19 +73,17 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
             (!relation.isLeague && story().haveOneOverlord(power.InfluenceID, near->InfluenceID)))
             continue;
         const double friendly = relation.Friendly;
-        if (near->InfluenceID == enemy) consider(near, friendly);
+        if (std::ranges::count(hunted, near->InfluenceID)) consider(near, friendly);
         else if (friendly < lowest) lowest = friendly, easiest = near;
     }
-    if (best || easiest) return best ? best : easiest;
-    if (enemy) {
-        double friendly = power.getLeagueFriendly(enemy);
-        constexpr double far = 3000; // men tire on the way
-        for (City* place : story().getInfluenceCity(enemy, PlaceKind::SettledPlace))
-            if (!GlobalConstant::world->isSpared(*place) &&
+    if (best || (easiest && !isSent)) return best ? best : easiest;
+    constexpr double far = 3000; // men tire on the way
+    for (InfluenceId one : hunted)
+        for (City* place : story().getInfluenceCity(one))
+            if (isPrey(*place) && !GlobalConstant::world->isSpared(*place) &&
                 getLineDistance(place->nX - from.nX, place->nY - from.nY) < far)
-                consider(place, friendly);
-    }
-    return best;
+                consider(place, power.getLeagueFriendly(one));
+    return best ? best : easiest;
 }
 
 /// Men of a power who are on their way to a place already, or besiege it.
@@ -104,18 +118,11 @@ int City::sendArmyToAttackCity() {
     if (!world || !power || !power->Leader() || !isOfComputer() || world->getAILevel() == 1 ||
         EventID == state::War || NearCity.empty())
         return 0;
-    const Will& will = wills[ambitionOf(power)];
     const int strength = getArmyCount();
     int spare = menToAttack(*this);
-    if (spare <= 0 || strength <= 0 || !chance(will.chance)) return 0;
+    if (spare <= 0 || strength <= 0 || !chance(wills[ambitionOf(power)].chance)) return 0;
 
-    // It likes to round off a region that the power doesn't hold whole.
-    double bonus = will.bonus;
-    auto held = world->objCity2Influence.find(InfluenceID);
-    if (AreaID && held != world->objCity2Influence.end() &&
-        std::find(held->second.areas.begin(), held->second.areas.end(), AreaID) == held->second.areas.end())
-        bonus += 0.4;
-    City* target = chooseTarget(*this, *power, strength, bonus);
+    City* target = chooseTarget(*this, *power, chosenEnemy(*power), strength);
     if (!target) return 0;
     int needed =
         product(target->getArmyCount(), 1.5 + randomReal()) - menAgainst(target->CityID, InfluenceID);

@@ -111,6 +111,7 @@ void Influence::setInfluenceEnemy(InfluenceId other) {
         story().updateInfluenceLeague(relation, relation->InfluenceID1 == InfluenceID ? -1 : -2);
 }
 void Influence::setInfluenceFriendly(Influence& other, int value) {
+    if (isSentAgainst(other.InfluenceID) || other.isSentAgainst(InfluenceID)) return; // an order stands
     story().updateInfluenceLeagueFriendly(getLeagueInfo(other.InfluenceID), value);
 }
 void Influence::removeAttached(Influence& other) {

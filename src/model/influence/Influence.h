@@ -149,6 +149,7 @@ class Influence : public InfluenceFields {
     void refreshInfluenceArmyDistribution(), refreshInfluenceMoveHero(), setFree2ArmyCount(), getNewHero(),
         refreshSetItem2Hero();
     City* getNearestOtherCity(int x, int y) const; ///< where he can banish people to
+    bool isSentAgainst(InfluenceId enemy) const;   ///< as a corps, by its lord
     InfluenceId getAttackCityByInfluence() const;
     int canCallUp(const City& target) const;              ///< against that place; 0 when he lacks the people
     int getAllArmyCountFromInfluence(const City& target); ///< calls them up

@@ -43,10 +43,11 @@ City* Influence::getNearestOtherCity(int x, int y) const {
 
 // War
 
-/// A corps fights its lord's wars; only whom he has sent it against it hates itself (`addInfluenceCorps`).
-static bool isSentAgainst(InfluenceId corps, InfluenceId enemy) {
-    const LeagueRow* own = story().tInfluenceLeague.find({corps, enemy});
-    return own && own->isLeague < 0 && own->Friendly <= 0 && story().headOf(corps) != corps;
+/// A corps fights its lord's wars; only whom he has sent it against it hates itself (`addInfluenceCorps`),
+/// and that as long as the war lasts.
+bool Influence::isSentAgainst(InfluenceId enemy) const {
+    const LeagueRow* own = story().tInfluenceLeague.find({InfluenceID, enemy});
+    return own && own->isLeague < 0 && own->Friendly <= 0 && story().headOf(InfluenceID) != InfluenceID;
 }
 InfluenceId Influence::getAttackCityByInfluence() const {
     InfluenceId chosen;
@@ -54,7 +55,7 @@ InfluenceId Influence::getAttackCityByInfluence() const {
     bool enemy = false;
     for (auto [other, relation] : getNoLeagueInfluence()) {
         const bool atWar = relation->isLeague < 0;
-        if (atWar && isSentAgainst(InfluenceID, other->InfluenceID)) return other->InfluenceID;
+        if (atWar && isSentAgainst(other->InfluenceID)) return other->InfluenceID;
         if (relation->Friendly > best || (enemy && !atWar)) continue;
         chosen = other->InfluenceID, best = relation->Friendly, enemy = atWar;
     }

@@ -1,4 +1,5 @@
 #include "PlaceTest.h"
+#include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include "model/army/Army.h"
@@ -169,6 +170,23 @@ TEST_F(PlaceTest, ADistantEnemyIsLeftAlone) {
         int sent = 0;
         for (int i = 0; i < 50 && !sent; ++i) sent = city.sendArmyToAttackCity();
         EXPECT_EQ(sent > 0, away < 3000) << away;
+    }
+}
+
+/// A corps lived for a year beside the last mine of the lord whom it was sent against.
+TEST_F(PlaceTest, OnlyACorpsSentAgainstALordMarchesOnHisMines) {
+    City& mine = plain("C3", "C4");
+    prepareWar(city, mine);
+    for (City* place : story().getInfluenceCity(mine.InfluenceID))
+        if (place != &mine) place->InfluenceID.clear(), place->dealData();
+    mine.LookID = look::Mine, mine.dealData();
+    Influence &power = *city.getInfluence(), &prey = *mine.getInfluence();
+    for (const bool isCorps : {false, true}) {
+        if (isCorps) power.setCorps(*getInfluence(InfluenceId("C1")));
+        power.setInfluenceEnemy(prey.InfluenceID), power.setInfluenceFriendly(prey, 0);
+        int sent = 0;
+        for (int i = 0; i < 50 && !sent; ++i) sent = city.sendArmyToAttackCity();
+        EXPECT_EQ(sent > 0, isCorps);
     }
 }
 
