@@ -32,7 +32,8 @@ int main(int count, char** words) {
     for (const Influence* power : story().getInfluenceList())
         if (power->Selectable) powers.push_back(power->InfluenceID);
 
-    int seen = 0, taken = 0, right = 0, foretold = 0, close = 0, promised = 0, kept = 0;
+    int seen = 0, taken = 0, right = 0, foretold = 0, close = 0, promised = 0, kept = 0, beaten = 0,
+        warned = 0, warnedRightly = 0;
     std::printf("                       men  walls | plan: way  lost siege | then: way  lost siege\n");
     for (std::size_t turn = 0; seen < sieges && turn < powers.size() * 4; ++turn) {
         const InfluenceId id = powers[turn % powers.size()];
@@ -82,6 +83,8 @@ int main(int count, char** words) {
         const bool isRight = plan.close || (plan.days > 0) == (truth.lasted > 0);
         close += plan.close, right += isRight;
         promised += plan.isSure(), kept += plan.isSure() && truth.lasted > 0;
+        beaten += plan.isSure() && truth.beaten;
+        warned += bool(plan.lurking), warnedRightly += plan.lurking && truth.beaten;
         std::printf("%-18s %6d:%-6d %4d | %9d %5d %5d | %9d %5d %5d%s\n", names.c_str(), men, plan.defenders,
                     walls, way.days, way.lost, plan.days, truth.days, truth.lost, truth.lasted,
                     !isRight     ? "  <"
@@ -90,6 +93,8 @@ int main(int count, char** words) {
         std::fflush(stdout);
     }
     std::printf("sieges %d count\nforetold_won %d count\nforetold_close %d count\nwon %d count\n"
-                "foretold_rightly %d count\npromised %d count\npromises_kept %d count\n",
-                seen, foretold, close, taken, right, promised, kept);
+                "foretold_rightly %d count\npromised %d count\npromises_kept %d count\n"
+                "promised_beaten_in_field %d count\nwarned_of_armies %d count\n"
+                "warned_beaten_in_field %d count\n",
+                seen, foretold, close, taken, right, promised, kept, beaten, warned, warnedRightly);
 }

@@ -301,9 +301,27 @@ static void offend(Army& army, const Victor& by, int killed) {
     if (by.id) power->setInfluenceEnemy(by.id);
 }
 
+/// Who would be left when they go on striking each other as today?
+static bool wouldBeat(const Army& army, const Army& enemy) {
+    return army.getArmyCount() * army.getAttackArmyDamage(enemy).casualties >=
+           enemy.getArmyCount() * enemy.getAttackArmyDamage(army).casualties;
+}
+/// Who is struck in the field on his way to a siege, or before the walls, strikes back as long as his leader
+/// dares to (`aimAt`) and isn't going to lose. Else he saves his men, unless he was told how to behave.
+static bool isDrivenOff(const Army& army, const Army& by) {
+    return army.isPlayer() && army.kind() == Army::Field && army.AttackCity && !army.AttackArmy &&
+           !army.BeBeated && !army.EnemyClosed && refugeOf(army) &&
+           !(army.whenEnemyClosed(by.getArmyCount()) && wouldBeat(army, by));
+}
+
 /// Does the army turn on whoever struck it?
 static void react(Army& army, const Victor& by) {
     if (army.isRetreat) return army.setRetreat();
+    if (by.army && isDrivenOff(army, *by.army)) {
+        giveUp(army, &Army::AttackCity,
+               "受" + withOwner(by.id, by.name) + "邀击，自料不敌，撤往" + refugeOf(army)->Name + "。");
+        return army.setRetreat();
+    }
     if (by.army ? army.AttackArmy != by.army->ArmyID : army.AttackCity != by.city->CityID) return;
     World* world = GlobalConstant::world;
     if (!army.whenBeBeated(by.men())) {

@@ -112,6 +112,22 @@ int menToAttack(const City& from) {
     return from.isMatchCityLook(PlaceKind::AnyCity) ? from.ArmyCount - 10000 : from.getArmyCount();
 }
 
+std::optional<Foray> forayFrom(const City& place, int calledUp) {
+    const Influence* power = place.getInfluence();
+    const int strength = place.getArmyCount() + calledUp, spare = menToAttack(place) + calledUp;
+    if (!power || !power->Leader() || !place.isOfComputer() || GlobalConstant::world->getAILevel() == 1 ||
+        place.EventID == state::War || spare <= 0 || wills[ambitionOf(power)].chance <= 0)
+        return {};
+    const City* target = chooseTarget(place, *power, power->getAttackCityByInfluence(), strength);
+    if (!target) return {};
+    const int there = menAgainst(target->CityID, place.InfluenceID);
+    const int needed = 2 * target->getArmyCount() - there, men = menToSend(place, spare);
+    if (needed < 0 || strength < needed || men < target->getArmyCount() - there) return {};
+    int most = std::max(needed, 10000); // whole armies march
+    for (const Army* army : place.getCityFightArmyList()) most = std::max(most, army->getArmyCount());
+    return Foray{target, std::min(men, most)};
+}
+
 int City::sendArmyToAttackCity() {
     World* world = GlobalConstant::world;
     Influence* power = getInfluence();

@@ -53,6 +53,13 @@ std::vector<City*> seatsToLeave(const Hero& official);
 void leaveSeats(const Hero& official);
 
 int menToAttack(const City& from); ///< whom a computer's place can send against others
+/// What a computer's place is likely to attack in the next ten days; none: it stays quiet. Nothing is decided
+/// yet: its ruler may change his mind.
+struct Foray {
+    const City* target;
+    int men;
+};
+std::optional<Foray> forayFrom(const City& place, int calledUp = 0); ///< once so many more stand there
 /// How many it wants in the field against an army that comes near; none: it stays behind its walls.
 std::optional<int> neededToMeet(const City& place, const Army& enemy);
 

@@ -449,6 +449,31 @@ static std::vector<Besieger> friendsBefore(const Army& army, CityId target, cons
     return all;
 }
 
+/// The enemy place that is about to send more men than so many across its way, or past the walls that it
+/// besieges. Where they are bound for doesn't matter: they strike whom they meet.
+static CityId lurkingBy(const Army& army, const MarchOrder::Way& way, const City& goal, int men, int days) {
+    constexpr double near = 1500, inReach = 250;
+    std::vector<MapPoint> spots{{goal.nX, goal.nY}};
+    eachCell(way.path, [&](MapPoint cell) { return spots.push_back(cornerOf(cell)), false; });
+    for (const City& place : story().tCity) {
+        if (!place.isOfComputer() || place.CityID == goal.CityID ||
+            getLineDistance(place.nX - goal.nX, place.nY - goal.nY) > near ||
+            (termsWith(army, place.InfluenceID, way.days) < Terms::War &&
+             place.InfluenceID != goal.InfluenceID))
+            continue;
+        const Relief season = calledUpTo(place);
+        const auto foray = forayFrom(place, season.day <= days ? season.men : 0);
+        if (!foray || foray->men <= men) continue;
+        const double dx = foray->target->nX - place.nX, dy = foray->target->nY - place.nY;
+        for (const MapPoint spot : spots) { // how far their straight way leads past it
+            const double x = spot.x - place.nX, y = spot.y - place.nY;
+            const double part = std::clamp((x * dx + y * dy) / (dx * dx + dy * dy), 0.0, 1.0);
+            if (std::hypot(x - part * dx, y - part * dy) < inReach) return place.CityID;
+        }
+    }
+    return {};
+}
+
 CityId MarchOrder::besieged(const Way& way) const {
     const Army* marcher = who();
     if (!marcher || !spot || !work || way.barrier || way.camps || way.path.empty()) return {};
@@ -502,6 +527,11 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     if (won && spare >= 0 && siege.called) siege.close = true;
     if (won && siege.sallies) siege.close = true;
     siege.friends = likely.beside;
+    int men = besieger.getArmyCount();
+    for (ArmyId one : siege.friends) men += getArmy(one)->getArmyCount();
+    if (won && !builds && !way.path.empty())
+        siege.lurking = lurkingBy(besieger, way, *place, men, way.days + likely.days);
+    if (siege.lurking) siege.close = true;
     std::erase_if(siege.apart, [&](ArmyId id) { return std::ranges::count(siege.friends, id); });
     instruct(besieger);
     promise(besieger, siege.isSure() ? place : nullptr);

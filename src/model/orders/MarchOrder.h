@@ -86,6 +86,7 @@ struct MarchOrder {
         int called = 0;              ///< men whom a new season calls up there before it ends
         bool early = false;          ///< others of ours take the place before it comes
         bool refuses = false;        ///< its leader won't stay before the walls once they fire at him
+        CityId lurking;              ///< an enemy place from which more men are likely to cross its way
         std::vector<ArmyId> friends; ///< others of ours who will stand there with it
         std::vector<ArmyId> apart;   ///< and those sent there who won't: they come too early or too late
         bool isSure() const { return days > 0 && !close; }

@@ -166,7 +166,8 @@ static std::string goalless(const Army& army) {
 /// Who may come as soon as he is gone.
 static std::string openDoor(const Army& army) {
     const City* seat = army.isOut ? nullptr : getCity(army.Position);
-    if (!seat || !seat->isMatchCityLook(PlaceKind::SettledPlace)) return "";
+    if (!seat || !(seat->isMatchCityLook(PlaceKind::SettledPlace) || seat->isMatchCityLook(PlaceKind::Mine)))
+        return "";
     const int staying = seat->getArmyCount() - army.getArmyCount();
     const City* enemy = lurkingBeside(*seat, staying);
     if (!enemy && staying >= 500) return "";
@@ -312,6 +313,8 @@ std::string InfluenceArmyPlanWin::advice() const {
         const Army& first = *getArmy(rivals.front());
         text += withOwner(first.InfluenceID, first.Name) + "也在攻打此地，我方先得，便会与之开战。";
     }
+    if (const City* enemy = getCity(siege.lurking))
+        text += enemy->Name + "驻有敌军" + doNumber(enemy->getArmyCount(), 2, "人") + "，恐来邀击。";
     if (siege.afloat) text += "只能在水上攻城，伤亡倍增。";
     if (siege.early) return text + namesOf(siege.apart) + "先到，料已将其攻破。";
     if (!siege.isSure() && !siege.apart.empty())

@@ -367,3 +367,16 @@ TEST_F(BattleTest, AWarOfAllAgainstAllLeavesARealmThatHolds) {
     }
     EXPECT_LT(story().tArmy.size(), before);
 }
+
+/// 16,000 men stood before the walls under the blows of 25,000 until nobody was left.
+TEST_F(BattleTest, WhoCantFaceAnArmyLeavesTheSiege) {
+    for (const int enemies : {8000, 15000}) {
+        Army &ours = army("C1", 10000), &theirs = army("C2", enemies);
+        ours.AttackCity = story().getInfluenceCity(theirs.InfluenceID).front()->CityID;
+        theirs.AttackArmy = ours.ArmyID;
+        EXPECT_TRUE(ours.beAttackedByArmy(theirs, 100, 0));
+        EXPECT_EQ(ours.isRetreat > 0, enemies > 10000) << enemies;
+        EXPECT_EQ(ours.AttackCity.empty(), enemies > 10000) << enemies;
+        ours.removeArmy(), theirs.removeArmy();
+    }
+}

@@ -289,6 +289,26 @@ TEST_P(OrderWindows, aPlanCountsWhoIsMarchingToTheWallsAlready) {
     EXPECT_TRUE(player.sees("正赶往城中"));
     closeAll();
 }
+/// 16,000 men were wiped out on their way to a sure siege by an army that had rested a day away from it.
+TEST_P(OrderWindows, aPlanCountsWhoIsAboutToCrossItsWay) {
+    play("C19");
+    const MarchOrder order = againstShouchun();
+    City &target = *getCity(order.city), &near = named("陈国");
+    near.NearCity = IdList<CityKind>(target.CityID.text());
+    near.ArmyCount = 90000;
+    Army resting = near.makeArmyToFight();
+    resting.ArmyCount[0] = 40000, resting.LeaderID = near.getArmyOtherHero().at(0)->HeroID;
+    story().addArmy(resting);
+    EXPECT_TRUE(order.siege(order.way()).isSure()) << "there is peace";
+    power().setInfluenceEnemy(near.InfluenceID);
+    const MarchOrder::Siege siege = order.siege(order.way());
+    EXPECT_EQ(siege.lurking, near.CityID);
+    EXPECT_FALSE(siege.isSure());
+    openWindow<InfluenceArmyPlanWin>(order.army).setDestination({.city = order.city});
+    look("InfluenceArmyPlanWin-lurking");
+    EXPECT_TRUE(player.sees("陈国驻有敌军"));
+    closeAll();
+}
 /// A siege was promised for the tenth day, and on the eleventh a new season manned the walls with 12,000 men.
 TEST_P(OrderWindows, aPlanCountsWhomTheSeasonCallsUp) {
     play("C19");
