@@ -12,6 +12,7 @@
 #include "model/army/Ashore.h"
 #include "model/army/BattleSkill.h"
 #include "model/army/Bound.h"
+#include "model/army/Conduct.h"
 #include "model/army/Fatigue.h"
 #include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
@@ -431,20 +432,25 @@ static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std
     return siege;
 }
 
-/// Others of the power who are on their way to the place or before it, those first who have been out longest.
-/// Nobody knows whom of them a ruse will delay, so it is left out between them.
-static std::vector<Besieger> friendsBefore(const Army& army, CityId target, const MarchOrder::Way& ours) {
+/// Others of the power who are on their way to the place or before it, those first who have been out longest,
+/// and whoever is to come `with` it. Nobody knows whom of them a ruse will delay, so it is left out between
+/// them.
+static std::vector<Besieger> friendsBefore(const Army& army, CityId target, const MarchOrder::Way& ours,
+                                           const Army* with) {
     std::vector<Besieger> all;
     if (const Influence* power = army.getInfluence())
         for (const Army* other : power->getArmyList()) {
-            if (other->ArmyID == army.ArmyID || !other->isOut || other->AttackCity != target ||
+            const bool isSent = other->isOut && other->AttackCity == target;
+            if (other->ArmyID == army.ArmyID || !(isSent || other == with) ||
                 !running<Dismissal>(other->ArmyID).empty())
                 continue;
-            MarchOrder::Way way = MarchOrder::along(*other, other->MovePath, target);
+            const MarchOrder order{other->ArmyID, target};
+            MarchOrder::Way way = isSent ? MarchOrder::along(*other, other->MovePath, target) : order.way();
             if (way.barrier || way.camps) continue;
             way.days += ours.delayed - way.delayed;
             if (way.delayed) way.ruse = {};
             all.push_back({arrived(*other, way, target), way, other});
+            all.back().army.FormationID = order.formation();
         }
     return all;
 }
@@ -484,7 +490,7 @@ MarchOrder::Siege MarchOrder::siege(const Way& way) const {
     const City* place = getCity(city);
     return way.barrier && place ? Siege{place->getArmyCount()} : siegeOf(city, way);
 }
-MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
+MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way, const Army* with) const {
     const City* place = getCity(target);
     const Army* marcher = who();
     Siege siege;
@@ -499,7 +505,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     }
     besieger.FormationID = formation();
     siege.afloat = besieger.checkWater();
-    std::vector<Besieger> all = friendsBefore(*marcher, target, way);
+    std::vector<Besieger> all = friendsBefore(*marcher, target, way, with);
     for (const Besieger& one : all) siege.apart.push_back(one.army.ArmyID);
     all.push_back({besieger, way, marcher});
     std::vector<Relief> help = builds ? std::vector<Relief>() : reliefOf(*place, besieger.getArmyCount());
@@ -537,4 +543,27 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     promise(besieger, siege.isSure() ? place : nullptr);
     siege.refuses = !besieger.whenBeBeated(siege.defenders);
     return siege;
+}
+
+const Army* MarchOrder::companion(CityId target, const Way& way) const {
+    const City* place = getCity(target);
+    const Army* marcher = who();
+    if (!place || !marcher || !marcher->getInfluence()) return nullptr;
+    Armies all = marcher->getInfluence()->getArmyList();
+    std::erase_if(all, [&](const Army* one) {
+        return one == marcher || one->isOut || one->kind() != Army::Field || !refusalToMarch(*one).empty();
+    });
+    std::ranges::stable_sort(all, {}, [&](const Army* one) {
+        return getLineDistance(one->ArmyX - place->nX, one->ArmyY - place->nY);
+    });
+    if (all.size() > 3) all.resize(3);
+    for (const Army* one : all) {
+        const MarchOrder order{one->ArmyID, target};
+        const Way theirs = order.way();
+        if (!theirs.days || theirs.days > 20 || theirs.barrier || theirs.camps) continue;
+        const Siege siege = siegeOf(target, way, one); // neither may give up before the other has come
+        if (siege.isSure() && !siege.friends.empty() && order.siegeOf(target, theirs, marcher).isSure())
+            return one;
+    }
+    return nullptr;
 }

@@ -50,15 +50,42 @@ static int menOf(const Influences& powers) {
                            [](int men, const Influence* one) { return men + one->getArmyCount(); });
 }
 
+/// What others of ours besiege near it and won't surely take without it; the nearest first.
+static CityId awaited(MarchOrder trial, const Army& army, const Armies& besiegers, const Cities& near) {
+    CityId best;
+    int least = 20;
+    for (const Army* one : besiegers) {
+        if (!std::ranges::count(near, getCity(one->AttackCity))) continue;
+        const MarchOrder friendly{one->ArmyID, one->AttackCity};
+        trial.city = one->AttackCity;
+        const MarchOrder::Way way = trial.way();
+        if (!way.days || way.days > least || way.barrier || !way.provoked.empty() ||
+            way.lost > army.getArmyCount() / 8)
+            continue;
+        const MarchOrder::Siege siege = trial.siege(way);
+        if (siege.isSure() && std::ranges::count(siege.friends, one->ArmyID) &&
+            !friendly.siege(friendly.way()).isSure())
+            best = trial.city, least = way.days;
+    }
+    return best;
+}
+
 /// What falls soonest, the way included. A new war counts as a month, each hundredth of the men lost in
 /// passing as a day, a mine as five more than a town. Nobody advises what may fail, isn't worth two months,
-/// lies further than twenty days away, leads past strong walls, is what others of ours are after, or begins a
-/// war with somebody twice as strong. Wars are ended first: while an enemy is near, a further one is begun
-/// only if all enemies together have fewer men than we.
+/// lies further than twenty days away, leads past strong walls or those that others of ours besiege, or
+/// begins a war with somebody twice as strong. Wars are ended first: while an enemy is near, a further one is
+/// begun only if all enemies together have fewer men than we. First of all comes who needs help with a siege.
 static CityId easiest(MarchOrder trial, const Army& army) {
     const Influence* power = army.getInfluence();
-    const auto ours = power ? power->getArmyList() : std::vector<Army*>();
+    Armies besiegers = power ? power->getArmyList() : Armies();
+    std::erase_if(besiegers, [](const Army* one) {
+        return !one->isOut || !one->AttackCity || one->kind() != Army::Field;
+    });
+    auto isBesieged = [&](CityId place) {
+        return place && std::ranges::count(besiegers, place, &Army::AttackCity);
+    };
     const std::vector<City*> targets = MarchOrder::targets(army);
+    if (const CityId siege = awaited(trial, army, besiegers, targets)) return siege;
     const Influences enemies = story().getInfluenceList_Enemy(army.InfluenceID);
     const bool hasPrey = !enemies.empty() && std::ranges::any_of(targets, [&](const City* place) {
         return termsWith(army, place->InfluenceID) == Terms::War;
@@ -68,12 +95,9 @@ static CityId easiest(MarchOrder trial, const Army& army) {
     int least = 60;
     for (City* place : targets) {
         trial.city = place->CityID;
-        if (std::ranges::any_of(ours,
-                                [&](Army* one) { return one->isOut && one->AttackCity == trial.city; }) ||
-            !trial.siege().days)
-            continue;
+        if (isBesieged(trial.city) || !trial.siege().days) continue;
         const MarchOrder::Way way = trial.way();
-        if (!way.days || way.days > 20) continue;
+        if (!way.days || way.days > 20 || isBesieged(way.worst)) continue;
         const MarchOrder::Siege siege = trial.siege(way);
         const int men = army.getArmyCount();
         const auto newEnemies = trial.newEnemies(way);

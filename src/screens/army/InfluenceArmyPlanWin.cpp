@@ -288,6 +288,15 @@ static std::string besideTheWork(const MarchOrder& order, const MarchOrder::Way&
     return beside ? beside->Name + "近在一旁，久驻会受其攻击。" : "";
 }
 
+/// Whom he could take along, so that the place surely falls.
+static std::string withHelp(const MarchOrder& order, CityId place, const MarchOrder::Way& way) {
+    const Army* friendly = order.companion(place, way);
+    const City* seat = friendly ? getCity(friendly->Position) : nullptr;
+    return !seat ? ""
+                 : "若与" + seat->Name + "的" + friendly->Name + "同往，约" +
+                       std::to_string(order.siegeOf(place, way, friendly).days) + "日可破城。";
+}
+
 /// What he will meet, in the order in which he meets it. Nothing is promised beyond what stops him.
 std::string InfluenceArmyPlanWin::advice() const {
     const City *place = getCity(order.city), *barrier = getCity(way.barrier);
@@ -301,7 +310,8 @@ std::string InfluenceArmyPlanWin::advice() const {
         return text + barrier->Name + "扼守去路，须先攻取：守军" + doNumber(gate.defenders, 2, "人") + "，" +
                (gate.close  ? "胜负难料，最好多派一军同往。"
                 : gate.days ? days(gate.days) + "可破，此后再作打算。"
-                            : "兵力不足，难以通过。");
+                            : "兵力不足，难以通过。") +
+               (gate.isSure() || gate.sallies ? "" : withHelp(order, way.barrier, way));
     }
     if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
         return text + days(way.days) + "抵达。" + (order.spot && !order.work ? "扎营方可久驻。" : "") +
@@ -329,6 +339,7 @@ std::string InfluenceArmyPlanWin::advice() const {
             : siege.tires ? "恐未及破城，将士已疲，只能扎营休整，宜先移驻近处。"
                           : "以现有兵力恐难破城，" + (siege.sallies ? sally + "不如先取弱敌，或合为一军。"
                                                                     : "不如先取弱敌，或多派一军同往。");
+    if (!siege.isSure() && !siege.sallies && !siege.tires) text += withHelp(order, order.city, way);
     if (siege.refuses && siege.days)
         text += order.reactions[1] == MarchOrder::Never ? "但此军受攻绝不还击，一经交战便会撤围。"
                                                         : "主帅谨慎，恐不肯强攻，可令其“受攻还击”。";

@@ -361,15 +361,35 @@ TEST_P(OrderWindows, aPlanCountsTheDaysThatRusesCost) {
 }
 TEST_P(OrderWindows, theNextArmyIsSentElsewhere) {
     play("C10");
-    std::vector<CityId> goals;
+    CityId besieged;
     for (int i = 0; i < 2; ++i) {
         ArmyOrder raising = ArmyOrder::proposal(seat());
         ASSERT_TRUE(raising.carryOut().done);
-        MarchOrder order = MarchOrder::proposal(*getArmy(raising.raised));
-        goals.push_back(order.city);
-        ASSERT_TRUE(order.carryOut().done);
+        const MarchOrder order = MarchOrder::proposal(*getArmy(raising.raised));
+        if (i == 0) ASSERT_TRUE(order.carryOut().done) << order.refusal();
+        else {
+            EXPECT_NE(order.city, besieged);
+            EXPECT_NE(order.way().worst, besieged) << "nor past the first one's siege";
+        }
+        besieged = order.city;
     }
-    EXPECT_NE(goals[0], goals[1]);
+}
+
+/// It used to march past the first one's siege to a kiln.
+TEST_P(OrderWindows, theNextArmyHelpsWhereTheFirstMayFail) {
+    play("C10");
+    MarchOrder first = raiseAgainst(named("吴郡"), 14000, named("乌程"));
+    const MarchOrder second = raiseAgainst(named("吴郡"), 14000, named("乌程"));
+    ASSERT_FALSE(first.siege(first.way()).isSure());
+    openWindow<InfluenceArmyPlanWin>(first.army).setDestination({.city = first.city});
+    look("InfluenceArmyPlanWin-help");
+    EXPECT_TRUE(player.sees("若与吴郡的" + getArmy(second.army)->Name + "同往"));
+    closeAll();
+    EXPECT_NE(MarchOrder::proposal(*getArmy(second.army)).city, first.city);
+    ASSERT_TRUE(first.carryOut().done) << first.refusal();
+    const MarchOrder next = MarchOrder::proposal(*getArmy(second.army));
+    EXPECT_EQ(next.city, first.city);
+    EXPECT_TRUE(next.siege(next.way()).isSure());
 }
 
 /// Without a war one is found; then no other begins against more men than ours while an enemy is near.
