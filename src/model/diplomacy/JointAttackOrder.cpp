@@ -101,13 +101,17 @@ int JointAttackOrder::marching() const {
         for (auto& [place, near] : frontier(*they(), willing())) all.insert(near);
     return int(all.size());
 }
+bool JointAttackOrder::marches(Influence& ally) const {
+    return they() && !frontier(*they(), {&ally}).empty();
+}
 std::string JointAttackOrder::outlook() const {
     const std::string length = std::to_string(years().rounds);
     const int from = marching(), level = we() ? we()->level() : 0;
     const int places = they() ? they()->getCityCount(PlaceKind::SettledPlace) : 0;
-    return "结盟" + length + "旬。" +
-           (from ? "盟友将从" + std::to_string(from) + "处据点出兵，以" + length + "天为限"
-                 : "盟友都不与其接壤，无人出兵，" + length + "天后期满") +
+    const bool all = std::ranges::all_of(willing(), [&](Influence* ally) { return marches(*ally); });
+    return (from ? "与" + std::string(all ? "" : "出兵的") + "盟友结盟" + length + "旬。盟友将从" +
+                       std::to_string(from) + "处据点出兵，以" + length + "天为限"
+                 : "盟友都不与其接壤，无人出兵，盟约照旧，不会延长；" + length + "天后期满") +
            (level < 5 || level > 11 ? "。"
             : places <= Coalition::remnant
                 ? "；未能重创敌方，我方爵位降一级。"
@@ -148,8 +152,8 @@ Outcome JointAttackOrder::carryOut() {
     std::vector<std::string> ids;
     for (Influence* ally : joined) {
         pay(home, *ally, share);
-        befriend(home, *ally, years().friendlier);
-        ::ally(home, *ally, years().rounds);
+        if (marches(*ally)) // years of peace aren't to be had for a war that he only declares
+            befriend(home, *ally, years().friendlier), ::ally(home, *ally, years().rounds);
         fallOut(*ally);
         ids.push_back(ally->InfluenceID.text());
     }

@@ -227,6 +227,26 @@ TEST_F(Errand, friendsWhoFightTheEnemyAlreadyCanBeCalled) {
     EXPECT_EQ(attack.allies, std::vector{ally.InfluenceID});
 }
 
+/// Five years of peace with the strongest were to be had for a war to which he sent nobody.
+TEST_F(Errand, aLeagueLastsLongerOnlyWithWhoMarches) {
+    Influence &near = *getInfluence(InfluenceId("C3")), &far = *getInfluence(InfluenceId("C4"));
+    for (City* place : they.getCityList()) place->NearCity = {};
+    City& border = *they.getCityList().front();
+    border.NearCity = IdList<CityKind>(near.getCityList().front()->CityID.text());
+    seat.NearCity = IdList<CityKind>(border.CityID.text());
+    for (Influence* ally : {&near, &far}) ::ally(we, *ally, 36), ally->setInfluenceEnemy(they.InfluenceID);
+    JointAttackOrder attack = order<JointAttackOrder>();
+    attack.callWilling();
+    ASSERT_EQ(attack.allies.size(), 2u);
+    EXPECT_NE(attack.outlook().find("与出兵的盟友结盟"), std::string::npos) << attack.outlook();
+    attack.term = int(std::size(treatyTerms)) - 1;
+    const int friendly = we.getLeagueFriendly(far.InfluenceID);
+    ASSERT_TRUE(attack.carryOut().done) << attack.refusal();
+    EXPECT_EQ(roundsLeft(*we.stance(near.InfluenceID)), 180);
+    EXPECT_EQ(roundsLeft(*we.stance(far.InfluenceID)), 36);
+    EXPECT_EQ(we.getLeagueFriendly(far.InfluenceID), friendly);
+}
+
 TEST_F(Errand, oneLeagueAgainstAnEnemyIsEnough) {
     Influence &ally = *getInfluence(InfluenceId("C3")), &next = *getInfluence(InfluenceId("C4"));
     City& march = *ally.getCityList().front();
