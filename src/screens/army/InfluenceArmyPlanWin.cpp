@@ -54,6 +54,9 @@ InfluenceArmyPlanWin::InfluenceArmyPlanWin(ArmyId army) : FormOf("InfluenceArmyP
                                  }));
     });
     onClick("mNear", [this] { chooseNear(); });
+    onClick("mRegroup", [this] {
+        if (const Army* marcher = getArmy(order.army)) openWindow<InfluenceAddArmyWin>(*marcher);
+    });
     if (const Army* marcher = getArmy(army))
         place("mRetreat", order.retreat,
               {.city = marcher->isOut ? marcher->FromCity : marcher->Position,
@@ -175,6 +178,12 @@ static std::string openDoor(const Army& army) {
            doNumber(staying, 2, "人") + "守城，可先整编，留下一些。";
 }
 
+/// What there is to know of the place that it leaves.
+static std::string leftBehind(const Army& army) {
+    const std::string siege = siegeLeft(army);
+    return siege.empty() ? openDoor(army) : siege;
+}
+
 void InfluenceArmyPlanWin::show() {
     const Army* marcher = getArmy(order.army);
     if (!marcher) return close();
@@ -214,6 +223,7 @@ void InfluenceArmyPlanWin::show() {
     if (auto* row = story().getArmyFormation(order.formation())) setText("mFormation", row->Name);
     part<Button>("mFormation").setChosen(!order.asItStands);
     if (!refugeOf(*marcher)) setText("mRetreat", "无处可退");
+    setShown("mRegroup", !open && !leftBehind(*marcher).empty());
     setOn("mMap", GlobalConstant::myGameMap, "地图未打开。");
     for (std::size_t i = 0; i < order.reactions.size(); ++i) {
         setText(switchButton(i), reactionNames[order.reactions[i]]);
@@ -301,9 +311,8 @@ static std::string withHelp(const MarchOrder& order, CityId place, const MarchOr
 std::string InfluenceArmyPlanWin::advice() const {
     const City *place = getCity(order.city), *barrier = getCity(way.barrier);
     auto days = [](int count) { return "约" + std::to_string(count) + "日"; };
-    std::string left = siegeLeft(*getArmy(order.army));
-    if (left.empty()) left = openDoor(*getArmy(order.army));
-    std::string text = left + seatsLost(*getArmy(order.army)) + provocation(order, way) + gainsAndLosses(way);
+    std::string text = leftBehind(*getArmy(order.army)) + seatsLost(*getArmy(order.army)) +
+                       provocation(order, way) + gainsAndLosses(way);
     if (way.camps) return text + "路途太远，" + days(way.camps) + "后将士疲惫，只能就地扎营。";
     if (barrier) {
         const MarchOrder::Siege gate = order.siegeOf(way.barrier, way);

@@ -8,6 +8,7 @@
 #include "model/orders/MarchOrder.h"
 #include "model/round/Round.h"
 #include "model/world/World.h"
+#include "screens/army/InfluenceAddArmyWin.h"
 #include "screens/army/InfluenceArmyPlanWin.h"
 #include "screens/army/StoryTest.h"
 
@@ -76,6 +77,16 @@ TEST_P(OrderWindows, aPlaceIsBareOnlyWhenTheLastArmyLeaves) {
     seat().ArmyCount = 0;
     openWindow<InfluenceArmyPlanWin>(first.raised);
     EXPECT_TRUE(player.sees("大军一走，" + seat().Name + "只剩0人守城"));
+    look("InfluenceArmyPlanWin-bare");
+    player.tap("InfluenceArmyPlanWin/mRegroup"); // and back to the plan, with fewer men
+    findWindow<InfluenceAddArmyWin>()->find<Amount>("mTotal")->set(3000);
+    findWindow<InfluenceAddArmyWin>()->find<Amount>("mTotal")->changed();
+    player.tap("InfluenceAddArmyWin/mConfirm");
+    player.wait(0.3);
+    Window::open().back()->close(); // what his officer says
+    player.wait(0.3);
+    EXPECT_EQ(Window::open().back()->name, "InfluenceArmyPlanWin");
+    EXPECT_FALSE(player.sees("大军一走"));
     closeAll();
 }
 
