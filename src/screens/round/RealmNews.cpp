@@ -326,10 +326,12 @@ static void tellPrice(std::vector<TurnResult>& told, const RealmFigures& before)
         const City* place = result.type == news::PlaceTaken ? getCity(result.city) : nullptr;
         if (!place || !place->isOfPlayer() || !GlobalConstant::isPlayer(result.influence2)) continue;
         const std::string sentence = result.content; // which names the one that got in first
-        for (const Army* army : place->getCityFightArmyList())
+        auto isNamed = [&](const Army* army) { return sentence.find(army->Name) != std::string::npos; };
+        Armies armies = place->getCityFightArmyList();
+        std::ranges::stable_partition(armies, isNamed); // his losses follow his name
+        for (const Army* army : armies)
             if (const std::string lost = lossOf(*army, before); !lost.empty())
-                result.content +=
-                    "，" + (sentence.find(army->Name) == std::string::npos ? army->Name : "") + lost;
+                result.content += "，" + (isNamed(army) ? "" : army->Name) + lost;
     }
 }
 /// Whose governor has marched out needs another, unless the player has thought of that already. Cities alone

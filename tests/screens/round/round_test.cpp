@@ -316,11 +316,11 @@ TEST_P(Windows, whatAnArmyHasLostIsTold) {
     getArmy(ids[2])->ArmyX = place.nX, getArmy(ids[2])->ArmyY = place.nY;
     for (ArmyId id : ids) getArmy(id)->dealData();
     announce({.type = news::PlaceTaken,
-              .content = place.Name + "已被甲军占领",
+              .content = place.Name + "已被乙军占领",
               .city = place.CityID,
               .influence2 = we.InfluenceID});
     openWindow<EndActionWin>(before);
-    EXPECT_TRUE(player.sees("已被甲军占领，折损3371人，乙军折损52人"));
+    EXPECT_TRUE(player.sees("已被乙军占领，折损52人，甲军折损3371人"));
     EXPECT_TRUE(player.sees("我军现有8900人，本旬折损100人"));
     Window::open().back()->close();
 }
