@@ -5,7 +5,8 @@
 
 AllianceOrder AllianceOrder::proposal(const City& city) {
     AllianceOrder order;
-    order.propose(city, Counterparts::Unbound, [&] { return order.asked() - order.we()->Money; });
+    order.propose(city, Counterparts::Unbound,
+                  [&] { return order.isUnderAttack() ? never : order.asked() - order.we()->Money; });
     order.offer([&] { return order.asked(); });
     return order;
 }

@@ -6,6 +6,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/Which.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -134,6 +135,14 @@ double TreatyOrder::asked(double strength, double offered) const {
                          years().rounds / 36 -
                      500.0 * (home->Famous - other->Famous) - skill() - offered) -
            closeness();
+}
+bool TreatyOrder::isUnderAttack() const {
+    return std::ranges::any_of(we()->getArmyList(), [&](const Army* army) {
+        const City* place = getCity(army->AttackCity);
+        const Army* enemy = getArmy(army->AttackArmy);
+        return army->isOut &&
+               ((place && place->InfluenceID == target) || (enemy && enemy->InfluenceID == target));
+    });
 }
 void TreatyOrder::offer(const std::function<double()>& asks) {
     const Influence* home = we();

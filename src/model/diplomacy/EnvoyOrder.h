@@ -69,6 +69,7 @@ struct TreatyOrder : EnvoyOrder {
     const TreatyTerm& years() const { return treatyTerms[term]; }
 
   protected:
+    bool isUnderAttack() const; ///< an army of ours is on its way to them: no day for courtship
     /// The longest treaty that costs no money. Else the smallest sum that buys the shortest, if the treasury
     /// can spare it.
     void offer(const std::function<double()>& asks);

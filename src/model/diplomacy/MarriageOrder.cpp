@@ -26,7 +26,8 @@ MarriageOrder MarriageOrder::proposal(const City& city) {
     MarriageOrder order;
     order.propose(city, Counterparts::Others, [&] {
         const Hero* groom = order.host();
-        return groom && mayMarry(*groom) && !order.we()->isLeagueWithInfluence(order.target)
+        return groom && mayMarry(*groom) && !order.we()->isLeagueWithInfluence(order.target) &&
+                       !order.isUnderAttack()
                    ? order.asked() - order.we()->Money
                    : never;
     });

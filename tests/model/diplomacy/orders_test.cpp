@@ -207,6 +207,12 @@ TEST_F(Errand, aPrincessIsntGivenForABondThatStands) {
     EXPECT_EQ(order.target, they.InfluenceID);
     order.target = InfluenceId("C3");
     EXPECT_NE(order.forecast().find("已有更长久的盟约"), std::string::npos);
+    ASSERT_FALSE(we.getArmyList().empty());
+    Army& army = *we.getArmyList().front();
+    const Army before = army;
+    army.isOut = 1, army.AttackCity = they.getCityList().front()->CityID;
+    EXPECT_FALSE(MarriageOrder::proposal(seat).target) << "an army of ours is on its way to them";
+    army = before;
     they.setAttached(we);
     EXPECT_FALSE(MarriageOrder::proposal(seat).target);
 }
