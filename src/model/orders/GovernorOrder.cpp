@@ -1,6 +1,7 @@
 #include "model/orders/GovernorOrder.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "model/court/Loans.h"
@@ -11,6 +12,7 @@
 #include "model/influence/Kin.h"
 #include "model/influence/Mutiny.h"
 #include "model/orders/Development.h"
+#include "model/orders/TransferOrder.h"
 #include <algorithm>
 
 std::vector<Hero*> GovernorOrder::candidates(const City& city) {
@@ -39,6 +41,7 @@ GovernorOrder GovernorOrder::proposal(const City& city) {
     if (getHero(order.governor)) return order;
     auto all = candidates(city);
     std::erase_if(all, [&](const Hero* hero) { return mightRiseIn(city, *hero); });
+    if (const auto spare = which(all, isToSpare); !spare.empty()) all = spare;
     auto best =
         std::find_if(all.begin(), all.end(), [&](Hero* hero) { return hero->Position == city.CityID; });
     if (best == all.end()) best = all.begin();
@@ -93,6 +96,7 @@ Outcome GovernorOrder::carryOut() const {
     if (governor == place.LeaderID || (coming && coming->HeroID == governor))
         return done("遵命，本地今后依此方针行事。");
     Hero& hero = *getHero(governor);
+    letSettle(hero);
     const int journey = days();
     if (!journey) {
         place.setLeader(governor);

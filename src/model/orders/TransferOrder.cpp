@@ -4,6 +4,7 @@
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
+#include "model/action/Heard.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/court/Loans.h"
@@ -110,12 +111,20 @@ std::vector<Hero*> SummonsOrder::offered(const City& city) {
 std::string SummonsOrder::refusalAt(const City& city) {
     return offered(city).empty() ? "别处没有可以传召的官员。" : "";
 }
+static std::string postOf(const Hero& official) { return "post " + official.HeroID.text(); }
+void letSettle(const Hero& official) { setHeard(postOf(official), 60); }
+bool isToSpare(const Hero& official) {
+    const City* seat = official.getPosition();
+    return !isHeard(postOf(official)) && !(seat && ArmyOrder::isOnlyGeneral(*seat, official));
+}
+
 /// The nearest who has time, leaves no post and no place empty, and won't rise here.
 static const Hero* nearestFor(const City& city, bool (*fits)(const Hero&)) {
     const Hero* best = nullptr;
     auto merit = [&](const Hero& hero) {
         const City& seat = *hero.getPosition();
-        return std::tuple(hero.isAction <= 0, -getLineDistance(seat.nX - city.nX, seat.nY - city.nY),
+        return std::tuple(isToSpare(hero), hero.isAction <= 0,
+                          -getLineDistance(seat.nX - city.nX, seat.nY - city.nY),
                           -hero.getHeroTotal()); // of those who live together, whoever is missed least
     };
     for (const Hero* hero : forErrands(SummonsOrder::offered(city)))
@@ -126,10 +135,9 @@ static const Hero* nearestFor(const City& city, bool (*fits)(const Hero&)) {
             best = hero;
     return best;
 }
-/// He can be trusted with men, and those of his place have somebody else to lead them.
+/// He can be trusted with men.
 static bool isGeneralToSpare(const Hero& hero) {
-    return ArmyOrder::isGeneral(hero) && hero.Honor >= Hero::LOYAL &&
-           !ArmyOrder::isOnlyGeneral(*hero.getPosition(), hero);
+    return ArmyOrder::isGeneral(hero) && hero.Honor >= Hero::LOYAL && isToSpare(hero);
 }
 const Hero* SummonsOrder::generalFor(const City& city) {
     return ArmyOrder::hasMenFor(city) && !ArmyOrder::hasGeneral(city) ? nearestFor(city, isGeneralToSpare)
@@ -171,6 +179,7 @@ Outcome SummonsOrder::carryOut() const {
         leaveSeats(hero);
         hero.setHeroAction(true);
         hero.moveCity2(to, his);
+        letSettle(hero);
     }
     return done("遵旨，臣等即刻动身，约" + std::to_string(journey) + "日抵达" + getCity(to)->Name + "。");
 }

@@ -23,6 +23,11 @@ struct TransferOrder {
     Outcome carryOut() const;
 };
 
+/// Nobody counts on him where he is: others can lead its men, and he wasn't called or appointed in the last
+/// two months.
+bool isToSpare(const Hero& official);
+void letSettle(const Hero& official); ///< he has been
+
 /// Officials come here from wherever they are, also those on a journey and those of whom nobody knows where
 /// they are. Nobody leaves an army, an embassy or a transport for it.
 struct SummonsOrder {
@@ -34,7 +39,7 @@ struct SummonsOrder {
     /// Who could come and lead its men, where nobody can; null: none is needed, or none can be spared.
     static const Hero* generalFor(const City& city);
     /// Such a general, or the nearest who has time, leaves no post and no place empty, and won't take this
-    /// one from his ruler; else the player chooses.
+    /// one from his ruler, first of those who are to spare; else the player chooses.
     static SummonsOrder proposal(const City& city);
     int days(const Hero& officer) const;
     int days() const; ///< until the last one is here

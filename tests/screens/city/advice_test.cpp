@@ -5,6 +5,7 @@
 #include "data/codes/Places.h"
 #include "kit/KitTest.h"
 #include "core/Random.h"
+#include "model/action/Heard.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
@@ -93,6 +94,7 @@ TEST_F(Advice, whoMightTakeAPlaceIsCalledToTheSeat) {
     EXPECT_TRUE(mutineersIn(town).empty()) << "he is on his way";
 
     endAll<Journey>(rebel.HeroID), rebel.Position = getInfluence(town.InfluenceID)->Leader()->Position;
+    rebel.Control = 50; // the men there don't need him
     for (Hero* other : all) other->setHeroAction(other != &rebel);
     for (const int loyalty : {2, 100}) {
         rebel.Honor = loyalty;
@@ -408,4 +410,19 @@ TEST_F(Advice, taxesAreSetWhereAnotherRateIsBetter) {
     EXPECT_EQ(asks(), 0);
     seat.Tax -= 5;
     EXPECT_EQ(asks(), 1);
+}
+
+/// 周泰 was called to lead an army; the next panel took him away to recruit, and one more made him governor.
+TEST_F(Advice, whoWasJustCalledIsLeftInPeace) {
+    open("E00008", "C1");
+    const City &town = *story().getCityByName("任城").at(0),
+               &village = *story().getCityByName("巨野泽").at(0);
+    const SummonsOrder order = SummonsOrder::proposal(town);
+    Hero& called = *getHero(order.officers.at(0));
+    ASSERT_TRUE(order.carryOut().done);
+    endAll<Journey>(called.HeroID), called.Position = town.CityID, called.dealData();
+    for (Hero* one : story().getOfficalList(town.InfluenceID)) one->setHeroAction(one != &called);
+    EXPECT_NE(SummonsOrder::proposal(village).officers.at(0), called.HeroID);
+    for (Action* post : runningOf(styleOf<Heard>(), "post " + called.HeroID.text())) post->deleteAction();
+    EXPECT_EQ(SummonsOrder::proposal(village).officers.at(0), called.HeroID) << "two months later";
 }
