@@ -101,17 +101,33 @@ static Cities nearestFirst(const City& to) {
     return places;
 }
 
-/// An army goes there to take it, from the nearest place of ours that has one, or the men for one.
+/// Why no army should be raised there, "" when one can: the walls are held afterwards, too, and those who
+/// stay invite nobody. `coming`: as it would be with him.
+static std::string againstArmy(const City& city, HeroId coming = {}) {
+    if (!ArmyOrder::hasMenFor(city)) return "守军不足以出征。";
+    if (!coming && !ArmyOrder::hasGeneral(city)) return "没有能领兵出征的将领。";
+    const ArmyOrder order = ArmyOrder::proposal(city, coming);
+    const City* enemy = lurkingBeside(city, city.getArmyCount() - order.total());
+    return enemy ? "须防备" + enemy->Name + "的敌军。" : coming ? "" : order.refusal();
+}
+
+/// An army goes there to take it, from the nearest place of ours that has one, or can raise one.
 static PlaceAdvice sendTo(const City& to, const std::string& text) {
+    std::string why;
     for (const City* from : nearestFirst(to)) {
-        const bool stands = std::ranges::any_of(
-            from->getCityFightArmyList(), [](const Army* army) { return refusalToMarch(*army).empty(); });
-        if (!stands && (from->ArmyCount < 5000 || !againstForm("组建部队", *from).empty())) continue;
+        const bool stands = std::ranges::any_of(from->getCityFightArmyList(), [&](const Army* army) {
+            return refusalToMarch(*army).empty() &&
+                   !lurkingBeside(*from, from->getArmyCount() - army->getArmyCount());
+        });
+        if (const std::string against = stands ? "" : againstArmy(*from); !against.empty()) {
+            if (why.empty() && ArmyOrder::hasMenFor(*from)) why = from->Name + against;
+            continue;
+        }
         return {text, "从" + from->Name + "出兵", [stands, from = from->CityID, to = to.CityID] {
                     stands ? sendAgainst(from, to) : raiseFor(from, to);
                 }};
     }
-    return {text + "眼下没有兵可派。"};
+    return {text + "眼下没有兵可派。" + (why.empty() ? "各地守军都不足以出征。" : why)};
 }
 
 /// The place that is hard pressed and can be reached soonest from here, and in time.
@@ -254,7 +270,7 @@ struct PlaceNeeds {
     void holdOut(const Army* enemy);
     void meet(const std::string& text, const Threat& threat);
     void keepLoyal(), buyGoods(), appoint(), recruit(), setTaxes(), raise(), march(), callGeneral(), grow();
-    bool canMarch(const ArmyOrder& order) const;
+    bool canMarch(HeroId coming = {}) const;
 };
 } // namespace
 
@@ -344,20 +360,18 @@ void PlaceNeeds::setTaxes() {
         TaxOrder::refusalAt(city).empty() && TaxOrder::proposal(city).rate != city.Tax)
         suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
 }
-/// Without a goal an army would only stand there; and those who stay may not invite anybody.
-bool PlaceNeeds::canMarch(const ArmyOrder& order) const {
-    const Army army = order.draft();
-    return !lurkingBeside(city, city.getArmyCount() - order.total()) && MarchOrder::proposal(army).city;
+/// Without a goal an army would only stand there.
+bool PlaceNeeds::canMarch(HeroId coming) const {
+    if (!againstArmy(city, coming).empty()) return false;
+    const Army army = ArmyOrder::proposal(city, coming).draft();
+    return bool(MarchOrder::proposal(army).city);
 }
 void PlaceNeeds::raise() {
-    if (!hasArmies && ArmyOrder::hasMenFor(city) && ArmyOrder::hasGeneral(city) &&
-        canMarch(ArmyOrder::proposal(city)))
-        suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
+    if (!hasArmies && canMarch()) suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
 }
 void PlaceNeeds::callGeneral() {
     if (hasArmies || isSomebodyComingTo(city)) return;
-    if (const Hero* general = SummonsOrder::generalFor(city);
-        general && canMarch(ArmyOrder::proposal(city, general->HeroID)))
+    if (const Hero* general = SummonsOrder::generalFor(city); general && canMarch(general->HeroID))
         suggest("守军" + men + "人，却没有能领兵出征的将领。", "传召人才");
 }
 /// No panel begins a war: that is for the ruler alone.

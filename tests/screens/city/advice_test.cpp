@@ -426,3 +426,22 @@ TEST_F(Advice, whoWasJustCalledIsLeftInPeace) {
     for (Action* post : runningOf(styleOf<Heard>(), "post " + called.HeroID.text())) post->deleteAction();
     EXPECT_EQ(SummonsOrder::proposal(village).officers.at(0), called.HeroID) << "two months later";
 }
+
+/// A town sent two thirds of its men against a village, and its other neighbour took it.
+TEST_F(Advice, whoMustHoldHisWallsSendsNoArmy) {
+    open("E00008", "C1");
+    story().config().StoryOpenning.truce = 0;
+    City &border = *story().getCityByName("长社").at(0), &enemy = *story().getCityByName("许昌").at(0);
+    for (City* place : story().getInfluenceCity(border.InfluenceID)) {
+        for (Hero* officer : place->getArmyOtherHero())
+            officer->Position = border.CityID, officer->dealData();
+        for (Army* army : Armies(place->getCityArmyList())) army->removeArmy();
+        place->ArmyCount = place == &border ? 60000 : 1000;
+    }
+    enemy.ArmyCount = 2000;
+    EXPECT_EQ(adviceFor(enemy).front().button, "从长社出兵");
+    enemy.ArmyCount = 80000;
+    const PlaceAdvice advice = adviceFor(enemy).front();
+    EXPECT_FALSE(advice.action) << advice.button;
+    EXPECT_NE(advice.text.find("长社须防备许昌的敌军"), std::string::npos) << advice.text;
+}
