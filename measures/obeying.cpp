@@ -16,11 +16,12 @@
 #include "stage/Files.h"
 #include <sstream>
 
-/// ./bench obeying [--powers N] [--luck N] [--rounds N] [--years N] [--together N]: whoever obeys the red
-/// buttons of his places shall not be worse off than who ignores them. So many powers of both stories, so
-/// many years after these begin, are played on twice from the same moment, once obeying and once idle: for a
-/// year, unless `--rounds` says otherwise, and for six rounds whenever an idle ruler's place is attacked,
-/// there by its panel alone. Tells each place that falls to one of the two only, with the orders given.
+/// ./bench obeying [--powers N] [--luck N] [--rounds N] [--years N] [--sieges 0] [--together N]: whoever
+/// obeys the red buttons of his places shall not be worse off than who ignores them. So many powers of both
+/// stories, so many years after these begin, are played on twice from the same moment, once obeying and once
+/// idle: for a year, unless `--rounds` says otherwise, and for six rounds whenever an idle ruler's place is
+/// attacked, there by its panel alone (`--sieges 0` leaves that out, which ten years ask for). Tells each
+/// place that falls to one of the two only, with the orders given.
 
 namespace {
 const char* const stories[] = {"E00008", "E00016"};
@@ -78,7 +79,7 @@ void playOn(CityId place, bool obeys, int rounds, int luck) {
 }
 
 /// `size`: 0 is the greatest power, 1 would be behind the smallest.
-void play(const char* code, double size, int luck, int rounds, int years) {
+void play(const char* code, double size, int luck, int rounds, int years, bool sieges) {
     std::string error;
     if (!openGame(stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error)) std::exit(1);
     setRandomSeed(std::uint64_t(luck));
@@ -93,7 +94,7 @@ void play(const char* code, double size, int luck, int rounds, int years) {
     std::fprintf(stderr, "%s\n", getInfluence(we)->InfluenceName.c_str());
     for (bool obeys : {false, true}) playOn({}, obeys, rounds, luck);
     std::vector<CityId> before;
-    for (int round = 0; round < rounds && getInfluence(we); ++round) {
+    for (int round = 0; sieges && round < rounds && getInfluence(we); ++round) {
         std::vector<CityId> attacked = places(we);
         std::erase_if(attacked, [](CityId id) { return Threat::to(*getCity(id)).armies.empty(); });
         for (CityId place : attacked)
@@ -106,12 +107,13 @@ void play(const char* code, double size, int luck, int rounds, int years) {
 } // namespace
 
 int main(int count, char** words) {
-    int powers = 12, luck = 2, rounds = 36, years = 0, together = 2;
+    int powers = 12, luck = 2, rounds = 36, years = 0, sieges = 1, together = 2;
     readOptions(count, words,
                 {{"--powers", powers},
                  {"--luck", luck},
                  {"--rounds", rounds},
                  {"--years", years},
+                 {"--sieges", sieges},
                  {"--together", together}});
     struct Sum {
         int games = 0, places = 0, fallen = 0, lost = 0;
@@ -120,7 +122,8 @@ int main(int count, char** words) {
     runApart(
         2 * powers * luck, together,
         [&](int job) {
-            play(stories[job % 2], double(job / 2 % powers) / powers, 1 + job / 2 / powers, rounds, years);
+            play(stories[job % 2], double(job / 2 % powers) / powers, 1 + job / 2 / powers, rounds, years,
+                 sieges);
         },
         [&](int job, const std::string& told, bool whole) {
             std::istringstream lines(told);

@@ -64,6 +64,12 @@ Granary forecastOf(const Influence& power, double daily) {
     return forecast(power, daily < 0 ? power.getUseFood() : daily, gifts, Granary::endless / 10);
 }
 
+double menToFeed(const Influence& power) {
+    const double grown = forecastOf(power).income,
+                 bought = std::min(grown / 2, power.Money / 20.0 * std::max(1, power.FoodPrice));
+    return std::max(0.0, ((grown + bought) / 360 - power.getUseFood()) / dailyRation);
+}
+
 Tribute tributeOf(const Influence& vassal, const Influence& lord, int friendly) {
     if (friendly < 0) friendly = lord.getLeagueFriendly(vassal.InfluenceID);
     const double share = 0.1 + 0.003 * friendly;

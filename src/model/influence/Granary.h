@@ -23,6 +23,9 @@ struct Granary {
 Granary forecastOf(const Influence& power, double daily = -1);
 
 inline constexpr double dailyRation = 0.01; ///< of a soldier in a garrison
+/// How many more men a year's grain feeds; half as much again may be bought, if that costs only a small part
+/// of the treasury.
+double menToFeed(const Influence& power);
 /// How many men will have to go home in the next ten days, if no more food comes.
 int menWithoutFood(const Influence& power);
 

@@ -87,15 +87,11 @@ static void spend(City& city, const char* ledger, double money) {
     }
 }
 
-/// The plan for war takes men into the garrison as long as there are men and money, and a year's grain feeds
-/// them; half as much again may be bought, if that costs only a small part of the treasury.
+/// The plan for war takes men into the garrison as long as there are men, money and grain.
 static void recruitByPlan(City& city, Hero& leader, Influence& power, double luck) {
     if (city.isRecruitSoldier || city.NormalSoldier <= 0) return;
     const double price = RecruitOrder::price(leader);
-    const double grown = forecastOf(power).income,
-                 bought = std::min(grown / 2, power.Money / 20.0 * std::max(1, power.FoodPrice));
-    const double fed = ((grown + bought) / 360 - power.getUseFood()) / dailyRation;
-    int men = std::min<double>(RecruitOrder::most(city, leader, false), std::max(0.0, fed));
+    int men = std::min<double>(RecruitOrder::most(city, leader, false), menToFeed(power));
     int cost = product(men, price);
     if (power.Money < cost) cost = power.Money, men = cutDown(cost / price);
     if (men <= 0) return;

@@ -6,11 +6,13 @@
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
+#include "data/rules/RulesCity.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
 #include "model/army/Conduct.h"
 #include "model/city/City.h"
 #include "model/court/Capital.h"
+#include "model/diplomacy/AllianceOrder.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
@@ -25,12 +27,14 @@
 #include "model/orders/FoodOrder.h"
 #include "model/orders/GovernmentOrder.h"
 #include "model/orders/GovernorOrder.h"
+#include "model/orders/OfficeOrder.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/Rescue.h"
 #include "model/orders/SelectionOrder.h"
 #include "model/orders/SoldierOrder.h"
 #include "model/orders/TaxOrder.h"
 #include "model/orders/TransferOrder.h"
+#include "model/research/ResearchOrder.h"
 #include "model/trade/Caravan.h"
 #include "model/trade/GoodsOrder.h"
 #include "model/works/TreasureVoyage.h"
@@ -56,12 +60,15 @@ static std::string againstForm(const std::string& caption, const City& city) {
         {"派遣人才", asProposed<TransferOrder>},
         {"任命太守", asProposed<GovernorOrder>},
         {"录用人才", asProposed<EmployOrder>},
+        {"封官加爵", asProposed<ConfermentOrder>},
+        {"同盟联盟", asProposed<AllianceOrder>},
         {"组建部队", asProposed<ArmyOrder>},
         {"招募兵员", asProposed<RecruitOrder>},
         {"解甲归田", asProposed<DischargeOrder>},
         {"特产交易", asProposed<MarketOrder>},
         {"选拔人才", asProposed<SelectionOrder>},
         {"治理城市", asProposed<GovernmentOrder>},
+        {"研发科技", asProposed<ResearchOrder>},
         {"买入军粮", [](const City& market) { return FoodOrder::proposal(market).refusal(); }}};
     const auto form = forms.find(caption);
     return form == forms.end() ? "" : form->second(city);
@@ -269,7 +276,8 @@ struct PlaceNeeds {
     }
     void holdOut(const Army* enemy);
     void meet(const std::string& text, const Threat& threat);
-    void keepLoyal(), buyGoods(), appoint(), recruit(), setTaxes(), raise(), march(), callGeneral(), grow();
+    void keepLoyal(), buyGoods(), appoint(), recruit(), honour(), makeFriends(), setTaxes(), raise(), march(),
+        callGeneral(), grow();
     bool canMarch(HeroId coming = {}) const;
 };
 } // namespace
@@ -352,6 +360,31 @@ void PlaceNeeds::recruit() {
     if (const int free = winnable(city))
         suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽。", "录用人才");
 }
+/// Who holds a greater office leads more men. It concerns all officials, so it is said at the seat alone.
+void PlaceNeeds::honour() {
+    if (!power || seatOf(*power) != &city) return;
+    const ConfermentOrder order = ConfermentOrder::proposal(city);
+    const Hero* official = getHero(order.official);
+    if (!official) return;
+    Hero honoured = *official;
+    honoured.OfficalID = order.office;
+    if (const int more = honoured.getArmyCount() - official->getArmyCount(); more >= 1000)
+        suggest(official->getFullName() + "受封后能多带" + doNumber(more) + "人，征兵也更多。", "封官加爵");
+}
+/// Neighbours at peace attack as well. Who has enough enemies already buys off the next ones; who is far
+/// stronger than all of them would only spare his prey.
+void PlaceNeeds::makeFriends() {
+    if (!power || seatOf(*power) != &city) return;
+    double enemies = 0;
+    for (const Influence* one : story().getInfluenceList_Enemy(power->InfluenceID))
+        enemies += one->getArmyCount();
+    if (enemies * 2 <= power->getArmyCount()) return;
+    const AllianceOrder order = AllianceOrder::proposal(city);
+    if (order.they() && order.asked() < 0 && neighboursOf(*power).contains(order.target))
+        suggest("敌军共有" + doNumber(enemies) + "人，不如与" + order.they()->InfluenceName +
+                    "结盟，免得四面受敌。",
+                "同盟联盟");
+}
 /// Said once a month and at the seat alone, from where the rate reaches all places, and only while another
 /// one would be better: it can be set once a year.
 void PlaceNeeds::setTaxes() {
@@ -388,10 +421,9 @@ void PlaceNeeds::grow() {
     callGeneral();
     const bool isCalled = std::ranges::count(all, "招募兵员", &PlaceAdvice::button) > 0; // said already
     if (const RecruitOrder more = RecruitOrder::proposal(city);
-        isCity && power && !isCalled && !city.isRecruitSoldier && more.men >= 1000 &&
-        !keepsConscripts(city) && more.cost() <= power->Money / 10 &&
-        !story().getInfluenceList_Enemy(power->InfluenceID).empty() &&
-        forecastOf(*power, power->getUseFood() + more.men * dailyRation).days >= Granary::endless)
+        power && city.isMatchCityLook(PlaceKind::SettledPlace) && !isCalled && !city.isRecruitSoldier &&
+        more.men >= 1000 && !keepsConscripts(city) && more.cost() <= power->Money / 10 &&
+        !story().getInfluenceList_Enemy(power->InfluenceID).empty() && more.men <= menToFeed(*power))
         suggest("兵役尚有" + doNumber(city.NormalSoldier) + "人，钱粮充足，不妨再招。", "招募兵员");
     if (const auto missing = shortageOf(city)) {
         const std::string text = "升级还缺" + missing->goods + doNumber(double(int(missing->count)));
@@ -415,6 +447,9 @@ void PlaceNeeds::grow() {
         GovernmentOrder::fields(), [&](auto& field) { return city.*field.work.value < City::MAX_PROPERTY; });
     if (isCity && canGrow && GovernmentOrder::proposal(city).official)
         suggest("城中还有官员本旬未行动，可以派去治理。", "治理城市");
+    if (const ResearchOrder next = ResearchOrder::proposal(city);
+        isCity && power && next.refusal().empty() && next.row()->Money <= power->Money / 1000)
+        suggest("库金充裕，不妨在此研发" + next.row()->Name + "。", "研发科技");
     std::stable_partition(all.begin() + said, all.end(), [](auto& one) { return bool(one.action); });
 }
 
@@ -439,8 +474,8 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (city.EventID == state::War || enemy) return needs.holdOut(enemy), needs.all;
     if (const auto help = rescueNeighbour(city)) needs.all.push_back(*help);
     if (needs.isHungry) needs.all.push_back(feed(city, *needs.power));
-    needs.keepLoyal(), needs.buyGoods(), needs.appoint(), needs.recruit(), needs.setTaxes(), needs.raise(),
-        needs.march(), needs.grow();
+    needs.keepLoyal(), needs.buyGoods(), needs.appoint(), needs.recruit(), needs.honour(),
+        needs.makeFriends(), needs.setTaxes(), needs.raise(), needs.march(), needs.grow();
     tellWayOn(needs.all);
     const bool alone = needs.power && needs.power->getAllCityCount() <= 1;
     if (needs.all.empty())

@@ -445,3 +445,20 @@ TEST_F(Advice, whoMustHoldHisWallsSendsNoArmy) {
     EXPECT_FALSE(advice.action) << advice.button;
     EXPECT_NE(advice.text.find("长社须防备许昌的敌军"), std::string::npos) << advice.text;
 }
+
+/// 陈留 saw nothing to do with 127,000 conscripts and 30 million in the treasury, at war with 16 powers.
+TEST_F(Advice, moneyIsSpentWhileThereIsWar) {
+    open("E00008", "C1");
+    City& seat = *story().getCityByName("陈留").at(0);
+    Influence& power = *seat.getInfluence();
+    power.Money = 30'000'000, seat.ArmyCount = 60000, seat.NormalSoldier = 90000;
+    EXPECT_LT(forecastOf(power).days, Granary::endless);
+    auto advises = [&](const char* button) {
+        return std::ranges::count(adviceFor(seat), button, &PlaceAdvice::button) == 1;
+    };
+    for (const char* button : {"招募兵员", "封官加爵", "同盟联盟"}) EXPECT_TRUE(advises(button)) << button;
+    for (const Influence* enemy : story().getInfluenceList_Enemy(power.InfluenceID))
+        story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
+    EXPECT_FALSE(advises("招募兵员"));
+    EXPECT_FALSE(advises("同盟联盟"));
+}
