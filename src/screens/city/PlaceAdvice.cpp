@@ -112,7 +112,7 @@ static Cities nearestFirst(const City& to) {
 /// stay invite nobody. `coming`: as it would be with him.
 static std::string againstArmy(const City& city, HeroId coming = {}) {
     if (!ArmyOrder::hasMenFor(city)) return "守军不足以出征。";
-    if (!coming && !ArmyOrder::hasGeneral(city)) return "没有能领兵出征的将领。";
+    if (!coming && !ArmyOrder::hasGeneral(city)) return "除陛下外，没有能领兵出征的将领。";
     const ArmyOrder order = ArmyOrder::proposal(city, coming);
     const City* enemy = lurkingBeside(city, city.getArmyCount() - order.total());
     return enemy ? "须防备" + enemy->Name + "的敌军。" : coming ? "" : order.refusal();
