@@ -2,13 +2,16 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesInfluence.h"
+#include "model/action/Heard.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Kin.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/Envoys.h"
 #include <algorithm>
+#include <tuple>
 
 static std::string notOurs(CityId city) {
     const City* place = getCity(city);
@@ -77,15 +80,30 @@ void ConfermentOrder::choose(HeroId id) {
             return;
         }
 }
+/// He leads an army, or those who live with him can raise one.
+static bool isInTheField(const Hero& official) {
+    const City* home = official.getPosition();
+    return official.isArmyJob() || (home && ArmyOrder::isGeneral(official) && ArmyOrder::hasMenFor(*home));
+}
+int ConfermentOrder::moreMen() const {
+    const Hero* hero = getHero(official);
+    if (!hero) return 0;
+    Hero honoured = *hero;
+    honoured.OfficalID = office;
+    return honoured.getArmyCount() - hero->getArmyCount();
+}
+bool ConfermentOrder::wasGiven() { return isHeard("office"); }
 ConfermentOrder ConfermentOrder::proposal(const City& city) {
     ConfermentOrder order{city.CityID};
-    std::pair<int, int> most; // in men, then in income
+    std::tuple<bool, int, int> most; // in men, then in income
     for (const Hero* hero : officialsOf(city.InfluenceID)) {
         ConfermentOrder trial = order;
         trial.choose(hero->HeroID);
         const OfficeRow *held = story().getOffical(hero->OfficalID), *next = story().getOffical(trial.office);
-        const std::pair<int, int> rise(next ? next->ArmyCount - (held ? held->ArmyCount : 0) : 0,
-                                       next ? next->Income - (held ? held->Income : 0) : 0);
+        if (!next) continue;
+        const int men = trial.moreMen();
+        const std::tuple rise(men >= WORTHWHILE && isInTheField(*hero), men,
+                              next->Income - (held ? held->Income : 0));
         if (rise > most) most = rise, order = trial;
     }
     return order;
@@ -106,6 +124,7 @@ Outcome ConfermentOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Hero& hero = *getHero(official);
     hero.setOffical2(hero.InfluenceID, office);
+    setHeard("office", 10);
     return done("谢陛下隆恩！臣愿为" + hero.getOffical() + "，鞠躬尽瘁。");
 }
 

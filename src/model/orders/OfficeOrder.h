@@ -25,7 +25,11 @@ struct ConfermentOrder {
     OfficeId office;
     /// The greatest first. There are hundreds, so they are only asked for somebody.
     static std::vector<const OfficeRow*> deserved(const Hero& official);
-    static ConfermentOrder proposal(const City& city); ///< who rises most
+    static constexpr int WORTHWHILE = 1000; ///< men more that he leads
+    /// Who then leads most men more, first of those who lead an army or soon can.
+    static ConfermentOrder proposal(const City& city);
+    static bool wasGiven(); ///< in the last ten days
+    int moreMen() const;
     void choose(HeroId official); ///< with the greatest office that he deserves, if it is more than he has
     std::string refusal() const;
     Outcome carryOut() const;

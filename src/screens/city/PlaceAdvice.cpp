@@ -360,16 +360,14 @@ void PlaceNeeds::recruit() {
     if (const int free = winnable(city))
         suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽。", "录用人才");
 }
-/// Who holds a greater office leads more men. It concerns all officials, so it is said at the seat alone.
+/// Who holds a greater office leads more men. It concerns all officials, so it is said at the seat alone, and
+/// once in ten days: dozens deserve one.
 void PlaceNeeds::honour() {
-    if (!power || seatOf(*power) != &city) return;
+    if (!power || seatOf(*power) != &city || ConfermentOrder::wasGiven()) return;
     const ConfermentOrder order = ConfermentOrder::proposal(city);
-    const Hero* official = getHero(order.official);
-    if (!official) return;
-    Hero honoured = *official;
-    honoured.OfficalID = order.office;
-    if (const int more = honoured.getArmyCount() - official->getArmyCount(); more >= 1000)
-        suggest(official->getFullName() + "受封后能多带" + doNumber(more) + "人，征兵也更多。", "封官加爵");
+    if (const int more = order.moreMen(); more >= order.WORTHWHILE)
+        suggest(getHero(order.official)->getFullName() + "受封后能多带" + doNumber(more) + "人，征兵也更多。",
+                "封官加爵");
 }
 /// Neighbours at peace attack as well. Who has enough enemies already buys off the next ones; who is far
 /// stronger than all of them would only spare his prey.

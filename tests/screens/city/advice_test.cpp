@@ -18,6 +18,7 @@
 #include "model/influence/Mutiny.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
+#include "model/orders/OfficeOrder.h"
 #include "model/orders/Rescue.h"
 #include "model/orders/SoldierOrder.h"
 #include "model/orders/TaxOrder.h"
@@ -457,6 +458,8 @@ TEST_F(Advice, moneyIsSpentWhileThereIsWar) {
         return std::ranges::count(adviceFor(seat), button, &PlaceAdvice::button) == 1;
     };
     for (const char* button : {"招募兵员", "封官加爵", "同盟联盟"}) EXPECT_TRUE(advises(button)) << button;
+    EXPECT_TRUE(ConfermentOrder::proposal(seat).carryOut().done);
+    EXPECT_FALSE(advises("封官加爵")); // dozens deserve one: the next ten days are early enough
     for (const Influence* enemy : story().getInfluenceList_Enemy(power.InfluenceID))
         story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
     EXPECT_FALSE(advises("招募兵员"));
