@@ -38,6 +38,8 @@ static SDL_Window* open(int width, int height, const std::string& title, unsigne
     SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                           width, height, SDL_WINDOW_OPENGL | flags);
     if (!window) fail("no window can be opened");
+    [[maybe_unused]] static const int kept =
+        SDL_GL_LoadLibrary(nullptr); // else it goes with the first window
     return window;
 }
 
