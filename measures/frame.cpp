@@ -1,21 +1,21 @@
 #include "stage/Picture.h"
 #include "stage/Stage.h"
 #include "stage/Text.h"
+#include <SDL2/SDL_hints.h>
 #include <chrono>
 #include <cstdio>
 #include <random>
 
 using namespace stage;
 
-/// One frame in milliseconds: time passes, and a picture is drawn off screen. The median of many, while
-/// things move.
+/// One frame in milliseconds, the median of many: things move, time passes, and a picture is drawn.
 static double frame(Stage& stage, const std::function<void(int)>& move) {
     std::vector<double> times;
     for (int i = 0; i < 120; ++i) {
         auto start = std::chrono::steady_clock::now();
         move(i);
-        stage.tick(1000.0 / 60);
-        stage.draw();
+        stage.tick(1000.0 / 60); // draws into a window
+        if (stage.waitsForPictures) stage.draw();
         times.push_back(
             std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
@@ -44,8 +44,9 @@ int main() {
     std::mt19937 chance(1);
     auto upTo = [&](double most) { return std::uniform_real_distribution<>(0, most)(chance); };
     auto pictures = icons();
-    {
-        Stage stage(Stage::Output::Offscreen, 1920, 1080);
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen"); // stands in for a window's screen
+    for (auto output : {Stage::Output::Offscreen, Stage::Output::Window}) {
+        Stage stage(output, 1920, 1080);
         Container& map = stage.add<Container>();
         for (int i = 0; i < 2000; ++i) {
             Picture& picture = map.add<Picture>(pictures[i % pictures.size()]);
@@ -55,7 +56,8 @@ int main() {
                 map.add<TextField>("长安 " + std::to_string(i), TextFormat{.size = 26})
                     .moveTo(upTo(1800), upTo(1040));
         }
-        std::printf("frame_2000 %.1f ms\n", frame(stage, [&](int i) { map.x = i % 10; }));
+        if (output == Stage::Output::Window) std::printf("frame_still %.1f ms\n", frame(stage, [](int) {}));
+        else std::printf("frame_2000 %.1f ms\n", frame(stage, [&](int i) { map.x = i % 10; }));
     }
     {
         Stage stage(Stage::Output::Offscreen, 1920, 1080);

@@ -1,4 +1,5 @@
 #include "frontend/Birds.h"
+#include "core/Screen.h"
 #include "stage/Clock.h"
 #include "stage/Shape.h"
 #include "stage/Theme.h"
@@ -15,7 +16,9 @@ Birds::Birds() {
     for (int i = 0; i < count; ++i)
         add<Shape>().line({{-17, -7}, {-8, -5}, {0, 2}, {8, -5}, {17, -7}},
                           {.line = Theme::current().color("ink"), .lineWidth = 3.2, .lineAlpha = 0.8});
-    onFrame([this] { fly(); });
+    onFrame([this] {
+        if (!isCovered()) fly();
+    });
     fly();
 }
 

@@ -29,6 +29,7 @@ struct ColorTransform {
 /// Rows for red, green, blue and opacity; five numbers each: factors of r, g, b, a and an offset in 0 to 255.
 struct ColorMatrix {
     float value[20];
+    bool operator==(const ColorMatrix&) const = default;
     static ColorMatrix brightness(int amount);
     static ColorMatrix contrast(int amount);
     static ColorMatrix saturation(int amount);

@@ -16,6 +16,7 @@ struct Corner {
     float x, y, u, v;
     std::int16_t factor[4]; // in 1/1024
     std::int16_t offset[4]; // in 1/8160, which is 255 x 32
+    bool operator==(const Corner&) const = default;
 };
 
 static const char* const cornerProgram = R"(
@@ -93,12 +94,40 @@ struct Target {
     bool inUse = false;
 };
 
+/// All that the card is told for one picture. It is collected first: a window that shows the same already is
+/// left alone, and the machine rests.
+struct Drawing {
+    struct Blend { // of what comes with what is there
+        GLenum source = GL_ONE, destination = GL_ONE_MINUS_SRC_ALPHA;
+        bool operator==(const Blend&) const = default;
+    };
+    struct Call {
+        Target* target; // null: the window
+        Rect view;      // nothing outside is touched
+        std::optional<Color> wipe;
+        GLuint texture = 0;
+        std::optional<ColorMatrix> filter = {};
+        Blend blend = {};
+        std::size_t corner = 0, index = 0, count = 0; // its first ones below
+        bool operator==(const Call&) const = default;
+    };
+    Rect place;        // in the window
+    long textures = 0; // how often these have changed
+    std::vector<Call> calls;
+    std::vector<Corner> corners;
+    std::vector<std::uint16_t> indices; // from the call's first corner
+    bool operator==(const Drawing&) const = default;
+    void clear() { calls.clear(), corners.clear(), indices.clear(); }
+};
+
 /// What lasts from one picture to the next.
 struct Graphics {
     Program tint{tintProgram}, matrix{matrixProgram};
     Textures textures;
     GLuint corners, indices;
     std::vector<std::unique_ptr<Target>> targets;
+    Drawing shown; ///< in the window
+    Drawing spare; ///< room for the next picture
 
     Graphics() {
         glGenBuffers(1, &corners);
@@ -112,13 +141,6 @@ struct Graphics {
     Target& target(int width, int height) {
         for (auto& one : targets)
             if (!one->inUse && one->width == width && one->height == height) return one->inUse = true, *one;
-        if (targets.size() > 8) // sizes that nobody asks for any more
-            std::erase_if(targets, [](auto& one) {
-                if (one->inUse) return false;
-                glDeleteFramebuffers(1, &one->frame);
-                glDeleteTextures(1, &one->texture);
-                return true;
-            });
         auto made = std::make_unique<Target>();
         made->width = width, made->height = height, made->inUse = true;
         glGenTextures(1, &made->texture);
@@ -132,6 +154,16 @@ struct Graphics {
         glBindFramebuffer(GL_FRAMEBUFFER, made->frame);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, made->texture, 0);
         return *targets.emplace_back(std::move(made));
+    }
+    void nextPicture() {
+        textures.nextPicture();
+        if (targets.size() > 8) // sizes that nobody asks for any more
+            std::erase_if(targets, [](auto& one) {
+                if (one->inUse) return false;
+                glDeleteFramebuffers(1, &one->frame);
+                glDeleteTextures(1, &one->texture);
+                return true;
+            });
     }
 };
 
@@ -181,14 +213,15 @@ struct Painter::Work {
     Target* target = nullptr; // null: the window
     State now;
 
-    std::vector<Corner> corners;
-    std::vector<std::uint16_t> indices;
+    Drawing all = std::move(graphics.spare);
+    std::size_t corner = 0, index = 0; // where the batch begins
     GLuint texture = 0;
     const ColorMatrix* filter = nullptr;
     Rect view; // of the batch
+    Drawing::Blend blend;
 
-    void bind();
     void flush();
+    void draw() const;
     Corner* add(int cornerCount, GLuint wanted);
     void quad(const Textures::Spot& spot, const Rect& to, const std::int16_t* factor,
               const std::int16_t* offset = nullptr);
@@ -196,67 +229,93 @@ struct Painter::Work {
     void whole(Target& from, GLenum source, GLenum destination);
 };
 
-void Painter::Work::bind() {
-    glBindFramebuffer(GL_FRAMEBUFFER, target ? target->frame : 0);
-    Point corner = target ? Point{} : window->corner();
-    glViewport(int(corner.x), int(corner.y), width, height);
-}
-
+/// The batch ends here.
 void Painter::Work::flush() {
-    if (indices.empty()) return;
-    glEnable(GL_SCISSOR_TEST);
-    Point corner = target ? Point{} : window->corner();
-    int top = int(target ? view.y : height - view.bottom());
-    glScissor(int(corner.x + view.x), int(corner.y) + top, int(view.width), int(view.height));
-    const Program& used = filter ? graphics.matrix : graphics.tint;
-    glUseProgram(used.name);
-    // A window's rows go upward, a picture's downward.
-    float up = target ? 1 : -1;
-    glUniform4f(used.view, 2.f / width, up * 2.f / height, -1, -up);
-    if (filter) {
-        const float* m = filter->value;
-        float turn[16], shift[4];
-        for (int row = 0; row < 4; ++row) {
-            for (int column = 0; column < 4; ++column) turn[column * 4 + row] = m[row * 5 + column];
-            shift[row] = m[row * 5 + 4] / 255;
-        }
-        glUniformMatrix4fv(used.turn, 1, GL_FALSE, turn);
-        glUniform4fv(used.shift, 1, shift);
-    }
-    glBindTexture(GL_TEXTURE_2D, texture);
-    glBindBuffer(GL_ARRAY_BUFFER, graphics.corners);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(),
-                 GL_STREAM_DRAW);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, graphics.indices);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 2), indices.data(), GL_STREAM_DRAW);
-    auto input = [](int index, int count, GLenum type, std::size_t at) {
-        glEnableVertexAttribArray(index);
-        glVertexAttribPointer(index, count, type, GL_FALSE, sizeof(Corner), reinterpret_cast<void*>(at));
-    };
-    input(0, 2, GL_FLOAT, offsetof(Corner, x));
-    input(1, 2, GL_FLOAT, offsetof(Corner, u));
-    input(2, 4, GL_SHORT, offsetof(Corner, factor));
-    input(3, 4, GL_SHORT, offsetof(Corner, offset));
-    glDrawElements(GL_TRIANGLES, GLsizei(indices.size()), GL_UNSIGNED_SHORT, nullptr);
-    corners.clear(), indices.clear();
+    if (all.indices.size() > index)
+        all.calls.push_back({.target = target,
+                             .view = view,
+                             .texture = texture,
+                             .filter = filter ? std::optional(*filter) : std::nullopt,
+                             .blend = blend,
+                             .corner = corner,
+                             .index = index,
+                             .count = all.indices.size() - index});
+    corner = all.corners.size(), index = all.indices.size();
 }
 
-/// Room for more corners in a batch that has this texture; what was collected before goes out when it doesn't
-/// fit.
+/// Room for more corners in a batch that has this texture; a new one begins when they don't fit.
 Corner* Painter::Work::add(int count, GLuint wanted) {
-    if (texture != wanted || filter != now.filter || view != now.view || corners.size() + count > 65535) {
+    if (texture != wanted || filter != now.filter || view != now.view ||
+        all.corners.size() - corner + count > 65535) {
         flush();
         texture = wanted, filter = now.filter, view = now.view;
     }
-    std::size_t first = corners.size();
-    corners.resize(first + count);
-    return &corners[first];
+    std::size_t first = all.corners.size();
+    all.corners.resize(first + count);
+    return &all.corners[first];
+}
+
+void Painter::Work::draw() const {
+    glBindFramebuffer(GL_FRAMEBUFFER, target ? target->frame : 0);
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, window ? 1 : 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glBindBuffer(GL_ARRAY_BUFFER, graphics.corners);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.corners.size() * sizeof(Corner)), all.corners.data(),
+                 GL_STREAM_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, graphics.indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(all.indices.size() * 2), all.indices.data(),
+                 GL_STREAM_DRAW);
+    glEnable(GL_BLEND);
+    glEnable(GL_SCISSOR_TEST);
+    for (const Drawing::Call& call : all.calls) {
+        glBindFramebuffer(GL_FRAMEBUFFER, call.target ? call.target->frame : 0);
+        const Point at = call.target ? Point{} : Point{all.place.x, all.place.y};
+        const Rect& view = call.view;
+        glScissor(int(at.x + view.x), int(at.y + (call.target ? view.y : height - view.bottom())),
+                  int(view.width), int(view.height));
+        if (call.wipe) {
+            auto part = [&](int shift) { return (*call.wipe >> shift & 255) / 255.f; };
+            glClearColor(part(16), part(8), part(0), part(24));
+            glClear(GL_COLOR_BUFFER_BIT);
+            continue;
+        }
+        glViewport(int(at.x), int(at.y), width, height);
+        const Program& used = call.filter ? graphics.matrix : graphics.tint;
+        glUseProgram(used.name);
+        // A window's rows go upward, a picture's downward.
+        float up = call.target ? 1 : -1;
+        glUniform4f(used.view, 2.f / width, up * 2.f / height, -1, -up);
+        if (call.filter) {
+            const float* m = call.filter->value;
+            float turn[16], shift[4];
+            for (int row = 0; row < 4; ++row) {
+                for (int column = 0; column < 4; ++column) turn[column * 4 + row] = m[row * 5 + column];
+                shift[row] = m[row * 5 + 4] / 255;
+            }
+            glUniformMatrix4fv(used.turn, 1, GL_FALSE, turn);
+            glUniform4fv(used.shift, 1, shift);
+        }
+        glBindTexture(GL_TEXTURE_2D, call.texture);
+        glBlendFunc(call.blend.source, call.blend.destination);
+        auto input = [&](int index, int count, GLenum type, std::size_t at) {
+            glEnableVertexAttribArray(index);
+            glVertexAttribPointer(index, count, type, GL_FALSE, sizeof(Corner),
+                                  reinterpret_cast<void*>(call.corner * sizeof(Corner) + at));
+        };
+        input(0, 2, GL_FLOAT, offsetof(Corner, x));
+        input(1, 2, GL_FLOAT, offsetof(Corner, u));
+        input(2, 4, GL_SHORT, offsetof(Corner, factor));
+        input(3, 4, GL_SHORT, offsetof(Corner, offset));
+        glDrawElements(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_SHORT,
+                       reinterpret_cast<void*>(call.index * 2));
+    }
 }
 
 void Painter::Work::quad(const Textures::Spot& spot, const Rect& to, const std::int16_t* factor,
                          const std::int16_t* offset) {
     Corner* corner = add(4, spot.texture);
-    auto first = std::uint16_t(corner - corners.data());
+    auto first = std::uint16_t(corner - &all.corners[this->corner]);
     for (int i = 0; i < 4; ++i, ++corner) {
         bool right = i & 1, low = i & 2;
         Point p = now.matrix.apply(Point{right ? to.right() : to.x, low ? to.bottom() : to.y});
@@ -265,7 +324,7 @@ void Painter::Work::quad(const Textures::Spot& spot, const Rect& to, const std::
         std::copy_n(factor, 4, corner->factor);
         if (offset) std::copy_n(offset, 4, corner->offset);
     }
-    for (int i : {0, 1, 2, 2, 1, 3}) indices.push_back(std::uint16_t(first + i));
+    for (int i : {0, 1, 2, 2, 1, 3}) all.indices.push_back(std::uint16_t(first + i));
 }
 
 /// What becomes of a plain colour under all tints above it.
@@ -283,45 +342,45 @@ void Painter::Work::whole(Target& from, GLenum source, GLenum destination) {
     State before = now;
     now.matrix = {}, now.filter = nullptr;
     const std::int16_t plain[4] = {1024, 1024, 1024, 1024};
-    glBlendFunc(source, destination);
+    blend = {source, destination};
     quad({from.texture, 0, 0, 1, 1}, {0, 0, double(width), double(height)}, plain);
     flush();
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    blend = {};
     now = before;
 }
 
 Painter::Painter(int width, int height, SystemWindow* window)
     : work(new Work{.width = width, .height = height, .window = window}) {
     work->now.view = {0, 0, double(width), double(height)};
-    work->graphics.textures.nextPicture();
+    work->graphics.nextPicture();
     if (!window) work->target = &work->graphics.target(width, height);
-    work->bind();
-    glDisable(GL_SCISSOR_TEST);
-    glClearColor(0, 0, 0, window ? 1 : 0);
-    glClear(GL_COLOR_BUFFER_BIT);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    const Point corner = window ? window->corner() : Point{};
+    work->all.place = {corner.x, corner.y, double(width), double(height)};
 }
 
 Painter::~Painter() {
     if (work->target) work->target->inUse = false;
+    work->all.clear();
+    work->graphics.spare = std::move(work->all);
 }
 
 void Painter::clear(Color color) {
-    glEnable(GL_SCISSOR_TEST);
-    Point corner = work->window ? work->window->corner() : Point{};
-    glScissor(int(corner.x), int(corner.y), work->width, work->height);
-    glClearColor((color >> 16 & 255) / 255.f, (color >> 8 & 255) / 255.f, (color & 255) / 255.f, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
+    work->all.calls.push_back({.target = work->target, .view = work->now.view, .wipe = color | 0xff000000});
 }
 
-void Painter::finish() {
-    work->flush();
-    if (!work->window) glFinish();
+bool Painter::finish() {
+    Work& w = *work;
+    w.flush();
+    w.all.textures = w.graphics.textures.changes();
+    if (w.window && !w.window->isWiped() && w.all == w.graphics.shown) return false;
+    w.draw();
+    if (w.window) std::swap(w.all, w.graphics.shown);
+    else glFinish();
+    return true;
 }
 
 ImagePtr Painter::picture() {
-    work->flush();
+    finish();
     auto image = std::make_shared<Image>(work->width, work->height);
     auto pixels = image->pixels();
     glPixelStorei(GL_PACK_ALIGNMENT, 4);
@@ -418,12 +477,7 @@ void Painter::masked(const DisplayObject& object, const DisplayObject& mask, con
     State inner = w.now;
     auto layer = [&]() -> Target& {
         w.target = &w.graphics.target(w.width, w.height);
-        w.bind();
-        glEnable(GL_SCISSOR_TEST);
-        const Rect& v = inner.view;
-        glScissor(int(v.x), int(v.y), int(v.width), int(v.height));
-        glClearColor(0, 0, 0, 0);
-        glClear(GL_COLOR_BUFFER_BIT);
+        w.all.calls.push_back({.target = w.target, .view = inner.view, .wipe = 0});
         return *w.target;
     };
     Target& stencil = layer();
@@ -435,7 +489,6 @@ void Painter::masked(const DisplayObject& object, const DisplayObject& mask, con
     object.draw(*this);
     w.whole(stencil, GL_ZERO, GL_SRC_ALPHA);
     w.target = outer;
-    w.bind();
     w.whole(content, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     stencil.inUse = content.inUse = false;
 }
@@ -475,14 +528,14 @@ void Painter::mesh(const Mesh& mesh, bool inPixels) {
     const Matrix matrix = inPixels ? Matrix{} : w.now.matrix;
     const Textures::Spot& white = w.graphics.textures.white();
     Corner* corner = w.add(int(mesh.corners.size()), white.texture);
-    auto first = corner - w.corners.data();
+    const auto first = corner - &w.all.corners[w.corner];
     for (auto& from : mesh.corners) {
         Point p = matrix.apply(Point{from.x, from.y});
         *corner = {float(p.x), float(p.y), white.left, white.top, {}, {}};
         const float rgb[3] = {from.red, from.green, from.blue};
         w.color(rgb, from.alpha, corner++->factor);
     }
-    for (auto index : mesh.triangles) w.indices.push_back(std::uint16_t(first + index));
+    for (auto index : mesh.triangles) w.all.indices.push_back(std::uint16_t(first + index));
 }
 
 void Painter::glyph(const Face& face, unsigned index, double size, Point baseline, Color color, double alpha,

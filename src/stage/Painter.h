@@ -29,7 +29,8 @@ class Painter {
     ~Painter();
     Painter(const Painter&) = delete;
     void clear(Color color);
-    void finish();
+    /// Draws what was collected. False: the window shows it already, and is left alone.
+    bool finish();
     ImagePtr picture(); ///< what was drawn into memory
     bool still = false; ///< a single picture, not one of a row that moves
 

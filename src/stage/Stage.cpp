@@ -16,6 +16,7 @@ struct Stage::State {
     int width, height;
     std::unique_ptr<SystemWindow> window; // of Output::Window
     bool running = false;
+    bool moves = true; // the last picture was a new one
     TimerId frames = 0;
     std::vector<Ref<DisplayObject>> frameWatchers;
 
@@ -109,7 +110,7 @@ void Stage::tick(double ms) {
     if (!Clock::main().running(state->frames)) startFrame();
     if (waitsForPictures) Image::finishLoading();
     Clock::main().advance(ms);
-    if (state->window) draw();
+    if (state->window) state->moves = draw();
 }
 
 void Stage::run() {
@@ -120,8 +121,11 @@ void Stage::run() {
         double now = SDL_GetTicks64();
         tick(std::min(now - last, 250.0)); // after a long sleep the game goes on where it was
         last = now;
-        // Where no display sets the pace, or nobody looks, the machine shall rest.
-        double least = state->window && !state->window->shown() ? 50 : 8, spent = SDL_GetTicks64() - now;
+        // Where no display sets the pace, nothing moves or nobody looks, the machine shall rest.
+        double least = state->window && !state->window->shown() ? 50
+                       : state->moves                           ? 8
+                                                                : 16,
+               spent = SDL_GetTicks64() - now;
         if (spent < least) SDL_Delay(Uint32(least - spent));
     }
 }
@@ -136,14 +140,15 @@ void Stage::closeWindow() {
 
 // Drawing
 
-void Stage::draw() {
-    if (state->output == Output::None) return;
+bool Stage::draw() {
+    if (state->output == Output::None) return false;
     if (state->window) state->window->begin(*this);
     Painter painter(state->width, state->height, state->window.get());
     painter.clear(background);
     Container::draw(painter);
-    painter.finish();
-    if (state->window) state->window->show();
+    const bool isNew = painter.finish();
+    if (state->window && isNew) state->window->show();
+    return isNew;
 }
 
 /// Drawing may ask for pictures that come into view; a single picture waits for them.

@@ -32,7 +32,7 @@ class Stage : public Container {
     void quit();
     void closeWindow();   ///< as the player does: `Event::Quit` comes first
     void tick(double ms); ///< one turn by hand: input, time, and drawing into a window
-    void draw();
+    bool draw();          ///< false: the window shows all this already, and is left alone
     /// Does a tick wait for pictures that load in the background? So it is without a window, where a virtual
     /// clock would run ahead of them.
     bool waitsForPictures;

@@ -108,7 +108,10 @@ void SystemWindow::begin(Stage& stage) {
     place = {std::floor(free.x / 2), std::floor(free.y / 2)};
 }
 
-void SystemWindow::show() { SDL_GL_SwapWindow(window); }
+void SystemWindow::show() {
+    SDL_GL_SwapWindow(window);
+    wiped = false;
+}
 
 void SystemWindow::showHand(bool wanted) {
     if (wanted == hand) return;
@@ -138,6 +141,7 @@ void SystemWindow::handle(Stage& stage, const SDL_Event& event) {
     switch (event.type) {
     case SDL_QUIT: stage.closeWindow(); break;
     case SDL_WINDOWEVENT:
+        wiped = true;
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && !ownStage)
             stage.resize(int(size().x), int(size().y));
         break;

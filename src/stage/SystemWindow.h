@@ -28,6 +28,7 @@ class SystemWindow {
     void pump(Stage& stage);               ///< hands all waiting events to the stage
     void begin(Stage& stage);              ///< the next picture: where the stage stands in the window
     Point corner() const { return place; } ///< of the stage, from the window's lower left
+    bool isWiped() const { return wiped; } ///< the system may have lost what it showed
     void show();
     void showHand(bool hand);
     void showKeyboard(TextField* field); ///< starts and ends typing
@@ -38,7 +39,7 @@ class SystemWindow {
     SDL_Window* window = nullptr;
     Point place;
     double wheelRest = 0;
-    bool hand = false;
+    bool hand = false, wiped = true;
     bool ownStage = false; // on a full screen the stage has a size of its own
 };
 

@@ -62,7 +62,7 @@ Textures::Spot Textures::put(const std::uint32_t* rgba, int width, int height) {
     glBindTexture(GL_TEXTURE_2D, shelf->texture);
     glTexSubImage2D(GL_TEXTURE_2D, 0, shelf->x, shelf->top, w, h, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
     const float side = pageSide, x = float(shelf->x + 1), y = float(shelf->top + 1);
-    shelf->x += w;
+    shelf->x += w, ++changed;
     return {shelf->texture, x / side, y / side, (x + width) / side, (y + height) / side};
 }
 
@@ -91,7 +91,7 @@ Textures::Spot Textures::find(const ImagePtr& image, double scale) {
     std::vector<std::uint32_t> rgba(pixels.size());
     std::transform(pixels.begin(), pixels.end(), rgba.begin(), forCard);
     Large made{{makeTexture(width, height, rgba.data()), 0, 0, 1, 1}, rgba.size() * 4, turn};
-    largeBytes += made.bytes;
+    largeBytes += made.bytes, ++changed;
     return large.emplace(key, made).first->second.spot;
 }
 
@@ -119,6 +119,7 @@ const Textures::Glyph& Textures::find(const Face& face, unsigned index, double p
 void Textures::nextPicture() {
     ++turn;
     if (std::exchange(wasSmooth, smooth) != smooth) {
+        ++changed;
         for (auto& page : pages) setFilter(page.texture);
         for (auto& [key, one] : large) setFilter(one.spot.texture);
     }

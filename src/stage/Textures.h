@@ -29,6 +29,7 @@ class Textures {
                       int quarter);                 ///< quarters of a pixel to the right
     const Spot& white() const { return whiteSpot; } ///< one white point, for what has no picture
     void nextPicture(); ///< once for each picture drawn: lets go of what nobody has seen for long
+    long changes() const { return changed; } ///< counts what was written onto the card
     std::size_t bytes() const { return largeBytes + pages.size() * pageSide * pageSide * 4; }
 
   private:
@@ -56,7 +57,7 @@ class Textures {
     Spot whiteSpot;
     std::size_t largeBytes = 0;
     bool wasSmooth = true;
-    long turn = 0;
+    long turn = 0, changed = 0;
 };
 
 } // namespace stage

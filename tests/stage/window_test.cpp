@@ -47,3 +47,23 @@ TEST(Window, handsOnWhatTheSystemSends) {
     EXPECT_EQ(log, "size800 ");
     EXPECT_EQ(stage.capture()->pixel(120, 120), 0xffffffff);
 }
+
+/// A quiet window costs a laptop nothing.
+TEST(Window, isDrawnWhenSomethingHasChanged) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    Stage stage(Stage::Output::Window, 640, 480, "test");
+    Shape& ship = stage.add<Shape>().rect({0, 0, 50, 50}, {.fill = 0xffffff});
+    auto& harbour = stage.add<TextField>("广陵", TextFormat{.size = 30}, 200);
+    harbour.rotation = 10, harbour.clip = Rect{0, 0, 40, 40}; // takes layers of its own
+    auto isDrawnOnce = [&] { return stage.draw() && !stage.draw(); };
+    stage.draw(); // letters are made
+    EXPECT_FALSE(stage.draw());
+    ship.x = 5;
+    EXPECT_TRUE(isDrawnOnce());
+    harbour.setText("江都");
+    stage.draw();
+    stage.capture();
+    EXPECT_FALSE(stage.draw());
+    stage.resize(800, 600);
+    EXPECT_TRUE(isDrawnOnce());
+}

@@ -1,5 +1,6 @@
 #include "core/Constants.h"
 #include "core/GlobalConstant.h"
+#include "core/Screen.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "map/view/ArmyItem.h"
@@ -115,11 +116,16 @@ Point LandView::pushedBy(Point pointer) const {
     return way;
 }
 
+/// So slowly that ten pictures a second are enough.
+void LandView::wave() {
+    if (isCovered()) return;
+    for (auto& [id, item] : cityItems)
+        if (item->visible) item->wave(Clock::main().now() / 1000);
+}
+
 /// The screen's edge moves the view on a full screen only: a window's edge is where the pointer leaves it.
 void LandView::step() {
     Stage* stage = Stage::current();
-    for (auto& [id, item] : cityItems)
-        if (item->visible) item->wave(Clock::main().now() / 1000);
     for (auto& [id, item] : armyItems)
         if (item->visible) item->takePlate();
     if (holdArmies && Clock::main().now() - namesPlaced > 120) placeNames();

@@ -43,6 +43,7 @@ LandView::LandView() {
     drawScenery();
     listen();
     every(1000 / 60.0, [this] { step(); });
+    every(100, [this] { wave(); });
 }
 
 void LandView::drawTiles() {

@@ -83,5 +83,6 @@ class LandView : public stage::Container {
     void listen();
     void moveView(stage::Point offset); ///< held inside the map
     void step();                        ///< keys and the edge
+    void wave();                        ///< flags and smoke in the wind
     bool isTap() const;
 };
