@@ -193,6 +193,7 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
             ASSERT_TRUE(player.waitFor("继续", 60));
             continue;
         }
+        if (lessons.given == 9 && idled == 8) ++idled; // news is read while it is new
         if (idled < lessons.given && top.empty()) {
             if (!idled++) program.look("map", "LessonGuide");
             player.back(), player.tap("确定");
@@ -209,6 +210,10 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
             player.tap("mTarget");
             player.tap("ChooseWin/mList/row0");
             player.tap("ChooseWin/mConfirm");
+        } else if (top == "BeAttackedInformationWin") {
+            EXPECT_TRUE(player.sees("平原正处于")) << "a page to learn from";
+            program.look("news");
+            player.back();
         } else if (!ring.empty()) player.tap(Point{ring.x + ring.width / 2, ring.y + ring.height / 2});
         else if (player.sees("继续")) player.tap("继续");
         else if (top == "AlertWin") player.tap("▼"); // whom he meets on the way he has to hear out

@@ -35,11 +35,14 @@ BeAttackedInformationWin::BeAttackedInformationWin() : Window("BeAttackedInforma
                                    {},
                                    {}});
     auto& tabs = part<Tabs>("mTabs");
-    tabs.choose(1);
-    if (const World* world = GlobalConstant::world; world && !world->arrBeAttackedInfo.empty()) {
+    const World* world = GlobalConstant::world;
+    if (world && !world->arrBeAttackedInfo.empty())
         part<Button>("mBeAttacked").setBadge(std::to_string(world->arrBeAttackedInfo.size()));
-        if (world->arrSelfInfo2.empty()) tabs.choose(3);
-    } else if (world && world->arrSelfInfo2.empty() && !world->arrSelfInfo.empty()) tabs.choose(0);
+    tabs.choose(!world || !world->arrSelfInfo2.empty() ? 1 // the first of these with something to read
+                : !world->arrBeAttackedInfo.empty()    ? 3
+                : !world->arrSelfInfo.empty()          ? 0
+                : !unusual.empty()                     ? 2
+                                                       : 1);
     tabs.on(Event::Change, [this](EventInfo&) { initInfoList(); });
     initInfoList();
 }
@@ -72,6 +75,12 @@ void BeAttackedInformationWin::initInfoList() {
     setShown("txtEmpty", list.empty());
     const bool current =
         tab == 2 || tab == 3; // what stands as it does now; the others tell of the last round
+    static constexpr const char* nothing[] = {
+        "本旬没有我方的消息。交战、上任、各地的大事都会记在这里。",
+        "本旬没有伤亡。失守的据点、溃败的部队、被俘的官员都会记在这里。",
+        "各地平安无事。丰收、受灾或正在交战的据点都会列在这里。",
+        "眼下没有敌军来犯。哪支部队要攻打我方，探子都会报到这里。",
+        "军师没有发现异动。谁在暗中图谋，军师看破了就会写在这里。"};
     setText("txtEmpty", world && world->resumed && !current ? "读取进度或切换势力后，此前的战报不再列出。"
-                                                            : "本旬没有这类消息。");
+                                                            : nothing[tab]);
 }

@@ -73,8 +73,8 @@ void TakingOffice::onLastDay() {
         const bool isAwaited = replaces == city->LeaderID; // he was to hand over the seat
         if (city->Leader() && city->LeaderID != governor->HeroID && !isAwaited) {
             if (world && power->isPlayer())
-                world->addSelfInfo2(arrives + "，但此城太守已有人选，只能原地等待指令。",
-                                    World::getCenterPoint(*city));
+                world->addSelfInfo(arrives + "，但此城太守已有人选，只能原地等待指令。",
+                                   World::getCenterPoint(*city));
             return;
         }
         const bool station = city->isMatchCityLook(PlaceKind::Station);
@@ -91,8 +91,8 @@ void TakingOffice::onLastDay() {
                              "被" + power->InfluenceName + "任命为" + city->Name + "的" + post + "。");
         governor->meetOfficials(*city);
         if (world && power->isPlayer())
-            world->addSelfInfo2(arrives + (governs ? "，并委派为此城太守。" : "，就任" + post + "。"),
-                                World::getCenterPoint(*city));
+            world->addSelfInfo(arrives + (governs ? "，并委派为此城太守。" : "，就任" + post + "。"),
+                               World::getCenterPoint(*city));
         return;
     }
     arrive(*governor, city); // the seat is lost, he isn't

@@ -69,7 +69,9 @@ void World::addInformationItem(const std::string& markup, std::optional<MapPoint
     (ofPlayer ? arrSelfInfo : arrEnemyInfo).push_back(entry);
     if (watched) news.push_back(std::move(entry));
 }
-void World::addSelfInfo(const std::string& markup) { arrSelfInfo.push_back({markup, {}, {}, {}}); }
+void World::addSelfInfo(const std::string& markup, std::optional<MapPoint> point) {
+    arrSelfInfo.push_back({markup, point, {}, {}});
+}
 void World::addSelfInfo2(const std::string& markup, std::optional<MapPoint> point) {
     arrSelfInfo2.push_back({markup, point, {}, {}});
 }

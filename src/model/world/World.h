@@ -116,8 +116,8 @@ class World {
     std::vector<Information> news; ///< not yet taken by the ticker
     void addInformationItem(const std::string& markup, std::optional<MapPoint> point, InfluenceId power,
                             InfluenceId otherPower = {});
-    void addSelfInfo(const std::string& markup);
-    void addSelfInfo2(const std::string& markup, std::optional<MapPoint> point);
+    void addSelfInfo(const std::string& markup, std::optional<MapPoint> point = {}); ///< what else is new
+    void addSelfInfo2(const std::string& markup, std::optional<MapPoint> point);     ///< what he has lost
     void getBeAttackedList(); ///< what the scouts report; places that nobody attacks any more calm down
 
     // The day, and what the rules remember within a round

@@ -1,6 +1,7 @@
 #include "PeopleTest.h"
 #include "data/codes/People.h"
 #include "model/army/ArmyTasks.h"
+#include "model/hero/Journeys.h"
 
 /// Nothing that lives refers to him any more.
 static void expectNoPosts(const Hero& h) {
@@ -70,6 +71,21 @@ TEST_F(PeopleTest, AConvoyLeavesItsOfficerWhereHeWasCalled) {
     h.clearOffical2();
     convoy.onLastDay();
     EXPECT_EQ(h.Position, home) << "who serves nobody arrives with them";
+}
+
+TEST_F(PeopleTest, AGovernorWhoArrivesIsNewsButNoLoss) {
+    const InfluenceId player = GlobalConstant::InfluenceID;
+    City& place = *story().getInfluenceCity(player).back();
+    place.removeLeader();
+    for (int number : {40, 41}) { // the second one comes too late
+        Hero& governor = plain(number, player.text().c_str());
+        TakingOffice{governor.HeroID, place.CityID, player, {}}.onLastDay();
+        ASSERT_EQ(governor.Position, place.CityID);
+    }
+    EXPECT_EQ(place.LeaderID, HeroId("H40"));
+    ASSERT_EQ(game.world->arrSelfInfo.size(), 2u);
+    EXPECT_TRUE(game.world->arrSelfInfo.back().point) << "a tap leads there";
+    EXPECT_TRUE(game.world->arrSelfInfo2.empty());
 }
 
 TEST_F(PeopleTest, AnOfficeHasOneHolderAndGivesBackWhatItGave) {
