@@ -10,6 +10,7 @@
 #include "data/codes/Places.h"
 #include "model/action/Action.h"
 #include "model/city/City.h"
+#include "model/court/Execution.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
 #include "model/influence/Announce.h"
@@ -136,8 +137,9 @@ static void persuade(City& city, Influence& power, const std::vector<Hero*>& off
         while (!waiting.empty() && !(person = getHero(waiting.front()))) waiting.erase(waiting.begin());
         if (!person) return;
         // Who would come with half a heart leaves again, or takes the city with him: the player may ask him
-        // himself. And whom he has jailed himself, nobody else sets free.
-        if (person->InfluenceID == power.InfluenceID || EmployOrder::loyalty(city, *person) < LOYAL_ENOUGH) {
+        // himself. And whom he has jailed or condemned himself, nobody else sets free.
+        if (person->InfluenceID == power.InfluenceID || !running<Execution>(person->HeroID).empty() ||
+            EmployOrder::loyalty(city, *person) < LOYAL_ENOUGH) {
             waiting.erase(waiting.begin());
             continue;
         }

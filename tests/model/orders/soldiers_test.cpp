@@ -269,6 +269,7 @@ TEST_F(Soldiers, idleOfficialsWinOnlyWhoWillStay) {
         stranger.Friendly = 500 + i * 5; // the last ones would come with a loyalty near 0
         stranger.dealData();
         strangers.push_back(stranger.HeroID);
+        if (i % 2) file(Execution{stranger.HeroID, place.LeaderID}, 200);
     }
     int hired = 0;
     for (int round = 0; round < 10; ++round) {
@@ -280,6 +281,7 @@ TEST_F(Soldiers, idleOfficialsWinOnlyWhoWillStay) {
         if (const Hero& one = *getHero(id); one.InfluenceID == power.InfluenceID) {
             ++hired;
             EXPECT_GE(one.Honor, 70) << "he would rebel";
+            EXPECT_TRUE(running<Execution>(id).empty()) << "the ruler has condemned him";
         }
     EXPECT_GT(hired, 0);
     EXPECT_LT(hired, 20);
