@@ -98,6 +98,9 @@ std::string GiftOrder::hindrance() const {
     for (const City* one : awaited())
         if (const std::string who = whoIsIn(*one); !who.empty())
             all += "对方所求的" + one->Name + "尚有" + who + "。";
+    for (const City& one : story().tCity)
+        if (const std::string way = hasAsked(target, one.CityID) ? wayToOwn(one) : ""; !way.empty())
+            all += "对方所求的" + way + "才能割让。";
     return all;
 }
 void GiftOrder::offerReady() {

@@ -12,7 +12,7 @@ struct GiftOrder : EnvoyOrder {
     int missing() const;                ///< to the best friendship
     bool isWanted() const;              ///< they have asked for this place
     std::vector<CityId> ready() const;  ///< our places for which they have asked, and which are empty
-    std::string hindrance() const;      ///< who is still in the others
+    std::string hindrance() const;      ///< what stands in the way of the others
     void offerReady();                  ///< the first that is ready, or no place
     std::string forecast() const;
     std::string refusal() const;

@@ -119,6 +119,14 @@ bool isFriends(CityId place, InfluenceId wisher) {
     return t.we && owner && owner != t.they && !isHeldForUs(t) &&
            t.we->isLeagueWithInfluence(owner->InfluenceID);
 }
+std::string wayToOwn(const City& place) {
+    const Task t{{}, place.CityID};
+    const Influence* owner = place.getInfluence();
+    if (!t.we || !owner || t.hold(t.we) || !isHeldForUs(t)) return "";
+    return t.we->isCorpsByForInfluence(owner->InfluenceID)
+               ? place.Name + "在" + owner->InfluenceName + "军团手中，须先在“管理军团”中解散军团，"
+               : place.Name + "在属国" + owner->InfluenceName + "手中，须先与其断交，再行攻取，";
+}
 
 /// An army of ours stands before those walls, or men are on their way into them.
 static bool hasCome(const City& place, const Influence& we) {
@@ -315,9 +323,10 @@ std::string EmperorsOrder::line() const { return wish(*this, "", "要求攻陷")
 /// Whoever wants a place for himself waits until it is given to him.
 static std::string untilOurs(const std::string& wish, InfluenceId power, CityId place) {
     const Task t{power, place};
-    return wish.empty() || !t.hold(t.we)
-               ? wish
-               : t.place->Name + "已归我方，清空后可以“赠予交好”割让给" + nameOf(power) + "。";
+    if (wish.empty()) return wish;
+    if (t.hold(t.we)) return t.place->Name + "已归我方，清空后可以“赠予交好”割让给" + nameOf(power) + "。";
+    const std::string way = t.hold(t.they) ? "" : wayToOwn(*t.place);
+    return way.empty() ? wish : way + "才能割让给" + nameOf(power) + "。";
 }
 std::string EmperorsGift::line() const { return untilOurs(wish(*this, "", "要求替其攻陷"), power, place); }
 std::string Exile::line() const {

@@ -13,6 +13,8 @@ bool isOver(InfluenceId power, Wisher as);
 void tellOver(std::string wish); ///< its line among pending actions
 /// It belongs to a friend of ours now, so the order can't be carried out.
 bool isFriends(CityId place, InfluenceId wisher);
+/// A corps or a vassal of ours holds it: what comes before it can be given away. "" for any other place.
+std::string wayToOwn(const City& place);
 
 /// Nobody wants the same again while its term runs: it would be paid, or blamed, twice.
 template <class Demand> bool isWanted(InfluenceId power, auto what) {

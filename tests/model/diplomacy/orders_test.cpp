@@ -195,6 +195,14 @@ TEST_F(Errand, friendshipIsntHadForNothingNorBoughtTwice) {
     EXPECT_NE(order.forecast().find("必会收下"), std::string::npos);
     ASSERT_TRUE(order.carryOut().done);
     EXPECT_EQ(wanted.InfluenceID, they.InfluenceID);
+
+    Influence& third = *getInfluence(InfluenceId("C3")); // who holds another one
+    file(CampaignForMoney{{they.InfluenceID, {}, third.getCityList().front()->CityID, {}}}, 90);
+    EXPECT_EQ(order.hindrance(), "");
+    third.setAttached(we);
+    EXPECT_NE(order.hindrance().find("须先与其断交"), std::string::npos);
+    third.setCorps(we);
+    EXPECT_NE(order.hindrance().find("须先在“管理军团”中解散军团"), std::string::npos);
 }
 
 TEST_F(Errand, aPrincessIsntGivenForABondThatStands) {
