@@ -6,6 +6,7 @@
 #include "kit/Window.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 
 /// "管理军团": our corps, where new ones are formed and old ones dissolved.
@@ -28,6 +29,14 @@ static std::vector<Influence*> ourCorps() {
     return all;
 }
 
+/// Against whom it marches: those whom we have named, and who has made himself as hated since.
+static std::string taskOf(const Influence& corps) {
+    std::vector<std::string> names;
+    for (const Influence* enemy : story().getInfluenceList_Enemy(corps.InfluenceID))
+        if (corps.isSentAgainst(enemy->InfluenceID)) names.push_back(enemy->InfluenceName);
+    return names.empty() ? "" : "　讨伐" + someOf(names, "家");
+}
+
 InfluenceCorpsListWin::InfluenceCorpsListWin(CityId id) : Window("InfluenceCorpsListWin"), city(id) {
     auto number = [](const char* title, auto value) {
         return Column<Influence>{title, 120,
@@ -39,7 +48,10 @@ InfluenceCorpsListWin::InfluenceCorpsListWin(CityId id) : Window("InfluenceCorps
     };
     auto& list = part<SortedList>("mList");
     list.setColumns<Influence>(
-        {{"军团名称", 0, [](const Influence& corps) { return corps.InfluenceName; }},
+        {{"军团名称", 0,
+          [](const Influence& corps) {
+              return Cell(corps.InfluenceName + taskOf(corps)).sortedBy(corps.InfluenceName);
+          }},
          {"统帅名", 160,
           [](const Influence& corps) {
               const Hero* leader = corps.Leader();

@@ -6,6 +6,7 @@
 #include "kit/OrderForm.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/diplomacy/GiftOrder.h"
 #include "model/diplomacy/Missions.h"
 #include "model/events/Deadlines.h"
 #include "model/hero/Hero.h"
@@ -129,6 +130,28 @@ TEST_P(Envoys, giftsMakeFriends) {
     player.tap("mExtra"), player.tap("割让的据点必须先清空");
     player.wait(0.3);
     EXPECT_TRUE(std::ranges::count(findWindow<ChooseWin>()->list().chosen<City>(), &village));
+}
+
+TEST_P(Envoys, aCorpsStandsWithItsEnemyAndKeepsWhatOthersWant) {
+    const auto lands = story().getInfluenceCityWithout(we().InfluenceID, seat);
+    const auto others = counterparts(Counterparts::Unbound, we());
+    ASSERT_FALSE(others.empty());
+    const auto officials = we().getOffical();
+    Hero& leader = **std::ranges::find_if(
+        officials, [](const Hero* one) { return !one->isInfluenceLeader() && !one->isArmyJob(); });
+    ASSERT_TRUE(we().addInfluenceCorps(leader, {lands.back()}, 100'000, 100'000, others[0]->InfluenceID));
+    order("管理军团");
+    EXPECT_TRUE(player.sees(leader.getFullName() + "　讨伐" + others[0]->InfluenceName));
+    look("corps");
+    Window::open().back()->close();
+
+    const InfluenceId wisher = GiftOrder::proposal(*getCity(seat)).target;
+    file(CampaignForMoney{{wisher, {}, lands.back()->CityID, {}}}, 90);
+    player.wait(0.3);
+    order("赠予交好");
+    player.tap("mExtra");
+    EXPECT_TRUE(player.sees("须先在“管理军团”中解散军团，才能割让"));
+    look("wanted-from-a-corps");
 }
 
 TEST_P(Envoys, theRulerAnswersAfterTheRound) {
