@@ -83,8 +83,9 @@ void InfluenceAddArmyWin::chooseTroops(int slot) {
         styles.push_back(id);
         const int most = order.mostOf(id); // who can't be raised here
         options.push_back(
-            {row->Style, "野战" + std::to_string(row->Attack) + "　攻城" + std::to_string(row->CityAttack) +
-                             "　防御" + std::to_string(row->toughness()) +
+            {row->Style, "野战" + std::to_string(row->Attack) + "　水战" + std::to_string(row->NavyAttack) +
+                             "　攻城" + std::to_string(row->CityAttack) + "　防御" +
+                             std::to_string(row->toughness()) +
                              (most < order.garrison() ? "　军中现有" + doNumber(most, 2, "人") : "")});
     }
     chooseOne("选择兵种", options, chosen, whileOpen([this, slot, styles](int index) {
@@ -165,6 +166,7 @@ void InfluenceAddArmyWin::show() {
     setText("mName", army.Name.empty() ? "未命名" : army.Name);
     army.isOut = 1; // as it will be in the field
     setText("mAttack", std::to_string(army.getArmyLandAttack()));
+    setText("mNavyAttack", std::to_string(army.getArmyNavyAttack()));
     setText("mCityAttack", std::to_string(army.getArmyCityAttack()));
     setText("mDefense", doNumber(std::round(army.getLandDefense())));
     setText("mMorale", std::to_string(army.Morale));
