@@ -47,9 +47,9 @@ static Army marching(const Army& army, const std::string& path) {
     return copy;
 }
 
-const Army* MarchOrder::who() const { return draft ? draft : getArmy(army); }
+const Army* MarchOrder::marcher() const { return draft ? draft : getArmy(army); }
 FormationId MarchOrder::formation() const {
-    const Army* marcher = who();
+    const Army* marcher = this->marcher();
     const City* place = getCity(city);
     if (!marcher) return {};
     const bool storms = !asItStands && !marcher->isOut && place && place->InfluenceID != marcher->InfluenceID;
@@ -58,7 +58,7 @@ FormationId MarchOrder::formation() const {
 
 MarchOrder::Way MarchOrder::way() const {
     World* world = GlobalConstant::world;
-    const Army* marcher = who();
+    const Army* marcher = this->marcher();
     if (!world || !marcher || !isThere()) return {};
     const int skip = marcher->isOut ? 1 : 0; // from a place it first steps out of the gate
     std::string path;
@@ -76,7 +76,7 @@ static bool isAtPeace(const Army& army, InfluenceId other) {
     return army.getInfluence() && terms != Terms::Own && terms != Terms::War;
 }
 bool MarchOrder::breaksPeace() const {
-    const Army* marcher = who();
+    const Army* marcher = this->marcher();
     return marcher && isAtPeace(*marcher, opponent());
 }
 Influences MarchOrder::newEnemies(const Way& way) const {
@@ -481,7 +481,7 @@ static CityId lurkingBy(const Army& army, const MarchOrder::Way& way, const City
 }
 
 CityId MarchOrder::besieged(const Way& way) const {
-    const Army* marcher = who();
+    const Army* marcher = this->marcher();
     if (!marcher || !spot || !work || way.barrier || way.camps || way.path.empty()) return {};
     const City* place = besiegedBy(arrived(*marcher, way, {}, work), way.days);
     return place ? place->CityID : CityId();
@@ -492,7 +492,7 @@ MarchOrder::Siege MarchOrder::siege(const Way& way) const {
 }
 MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way, const Army* with) const {
     const City* place = getCity(target);
-    const Army* marcher = who();
+    const Army* marcher = this->marcher();
     Siege siege;
     if (!place || !marcher || place->InfluenceID == marcher->InfluenceID) return siege;
     siege.defenders = place->getArmyCount();
@@ -547,7 +547,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way, const Army*
 
 const Army* MarchOrder::companion(CityId target, const Way& way) const {
     const City* place = getCity(target);
-    const Army* marcher = who();
+    const Army* marcher = this->marcher();
     if (!place || !marcher || !marcher->getInfluence()) return nullptr;
     Armies all = marcher->getInfluence()->getArmyList();
     std::erase_if(all, [&](const Army* one) {

@@ -149,7 +149,7 @@ MarchOrder MarchOrder::proposal(const Army& army) {
 
 InfluenceId MarchOrder::opponent() const {
     const City* place = getCity(city);
-    const Army *other = getArmy(enemy), *marcher = who();
+    const Army *other = getArmy(enemy), *marcher = this->marcher();
     const InfluenceId owner = place ? place->InfluenceID : other ? other->InfluenceID : InfluenceId();
     return marcher && owner != marcher->InfluenceID ? owner : InfluenceId();
 }

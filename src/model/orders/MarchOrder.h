@@ -113,7 +113,7 @@ struct MarchOrder {
     static void reconsider(CityId place);
 
   private:
-    const Army* who() const;
+    const Army* marcher() const;
     bool isThere() const { return city || enemy || spot; }
     void instruct(Army& marcher) const; ///< how to react
 };
