@@ -325,8 +325,7 @@ static void tellPrice(std::vector<TurnResult>& told, const RealmFigures& before)
     for (TurnResult& result : told) {
         const City* place = result.type == news::PlaceTaken ? getCity(result.city) : nullptr;
         if (!place || !place->isOfPlayer() || !GlobalConstant::isPlayer(result.influence2)) continue;
-        const std::string sentence = result.content; // which names the one that got in first
-        auto isNamed = [&](const Army* army) { return sentence.find(army->Name) != std::string::npos; };
+        auto isNamed = [&](const Army* army) { return army->ArmyID == result.army; };
         Armies armies = place->getCityFightArmyList();
         std::ranges::stable_partition(armies, isNamed); // his losses follow his name
         for (const Army* army : armies)

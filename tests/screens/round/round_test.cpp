@@ -305,7 +305,7 @@ TEST_P(Windows, whatAnArmyHasLostIsTold) {
     const Influence& we = *getInfluence(G::InfluenceID);
     City& place = *we.getCityList().front();
     std::vector<ArmyId> ids;
-    for (const char* name : {"甲军", "乙军", "丙军"}) {
+    for (const char* name : {"甲军", "小甲军", "丙军"}) {
         Army army = place.makeArmyToFight();
         army.Name = name, army.ArmyCount[0] = 9000, army.LeaderID = we.getOffical()[ids.size()]->HeroID;
         ids.push_back(story().addArmy(army)->ArmyID);
@@ -316,11 +316,12 @@ TEST_P(Windows, whatAnArmyHasLostIsTold) {
     getArmy(ids[2])->ArmyX = place.nX, getArmy(ids[2])->ArmyY = place.nY;
     for (ArmyId id : ids) getArmy(id)->dealData();
     announce({.type = news::PlaceTaken,
-              .content = place.Name + "已被乙军占领",
+              .content = place.Name + "已被小甲军占领",
               .city = place.CityID,
+              .army = ids[1],
               .influence2 = we.InfluenceID});
     openWindow<EndActionWin>(before);
-    EXPECT_TRUE(player.sees("已被乙军占领，折损52人，甲军折损3371人"));
+    EXPECT_TRUE(player.sees("已被小甲军占领，折损52人，甲军折损3371人"));
     EXPECT_TRUE(player.sees("我军现有8900人，本旬折损100人"));
     Window::open().back()->close();
 }
