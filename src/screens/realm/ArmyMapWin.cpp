@@ -88,9 +88,8 @@ bool ArmyMapWin::passes(const Army& army) const {
 void ArmyMapWin::refresh() {
     auto armies = story().getArmyOutsideList();
     std::erase_if(armies, [this](const Army* army) { return !passes(*army); });
-    static constexpr const char* none[] = {
-        "没有部队在外。据点里的部队请看“政权部队”，派它们出战后会列在这里。", "没有商队在外。",
-        "没有探险、运输等队伍在外。", "没有他方部队在外。"};
+    static constexpr const char* none[] = {"没有部队在外。据点里的见“政权部队”。", "没有商队在外。",
+                                           "没有探险、运输等队伍在外。", "没有他方部队在外。"};
     list().empty = none[part<Tabs>("mFilter").chosen()];
     list().setRows(armies);
     drawMarks();

@@ -18,10 +18,11 @@ struct InfluenceRankWin : Window {
         part<SortedList>("mConditions").setRows(nextRankAsks(*power));
         const std::string next = power->getNextLevelName();
         const int fee = feeOfNextRank(*power);
-        setText("txtAdvice", next.empty()
-                                 ? "已是最高的名位。"
-                                 : "现为" + power->getInfluenceStyle() + "。每季之初论功，条件齐备便晋升为" +
-                                       next + (fee ? "，届时须缴纳" + doNumber(fee, 2, "两") : "") + "。");
+        setText("txtAdvice",
+                "现为" + power->getInfluenceStyle() + "。" +
+                    (next.empty() ? ""
+                                  : "每季之初论功，条件齐备便晋升为" + next +
+                                        (fee ? "，届时须缴纳" + doNumber(fee, 2, "两") : "") + "。"));
     }
 };
 template <> const bool entered<InfluenceRankWin> = enterWindow<InfluenceRankWin>();
