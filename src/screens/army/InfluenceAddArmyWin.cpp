@@ -72,6 +72,12 @@ void InfluenceAddArmyWin::chooseOfficer(HeroId ArmyOrder::*post, const std::stri
     if (post != &ArmyOrder::leader) window.offerNone();
 }
 
+/// A single digit has a blank of its width before it, so that what is compared stands in columns.
+static std::string figure(double value) {
+    const std::string text = std::to_string(int(value));
+    return (text.size() < 2 ? "\u2007" : "") + text;
+}
+
 void InfluenceAddArmyWin::chooseTroops(int slot) {
     std::vector<Option> options{{"不设", "此队空缺"}};
     std::vector<ArmyStyleId> styles{{}};
@@ -83,9 +89,8 @@ void InfluenceAddArmyWin::chooseTroops(int slot) {
         styles.push_back(id);
         const int most = order.mostOf(id); // who can't be raised here
         options.push_back(
-            {row->Style, "野战" + std::to_string(row->Attack) + "　水战" + std::to_string(row->NavyAttack) +
-                             "　攻城" + std::to_string(row->CityAttack) + "　防御" +
-                             std::to_string(row->toughness()) +
+            {row->Style, "野战" + figure(row->Attack) + "　水战" + figure(row->NavyAttack) + "　攻城" +
+                             figure(row->CityAttack) + "　防御" + figure(row->toughness()) +
                              (most < order.garrison() ? "　军中现有" + doNumber(most, 2, "人") : "")});
     }
     chooseOne("选择兵种", options, chosen, whileOpen([this, slot, styles](int index) {
@@ -96,8 +101,6 @@ void InfluenceAddArmyWin::chooseTroops(int slot) {
                   refresh();
               }));
 }
-
-static std::string figure(double value) { return std::to_string(int(value)); }
 
 void InfluenceAddArmyWin::chooseFormation() {
     std::vector<Option> options;
