@@ -5,7 +5,8 @@ using namespace stage;
 
 void chooseOne(const std::string& title, const std::vector<Option>& options, int chosen,
                std::function<void(int)> then) {
-    openWindow<CommonSelectWin>(title, options, chosen, std::move(then));
+    auto& window = openWindow<CommonSelectWin>(title, options, chosen, std::move(then));
+    if (chosen > 0) window.find<ListView>("mContent")->showRow(chosen); // it may stand far down
 }
 
 CommonSelectWin::CommonSelectWin(const std::string& title, const std::vector<Option>& options, int chosen,

@@ -101,6 +101,14 @@ TEST_P(Gallery, oneOfAFew) {
     EXPECT_EQ(chosen, 1);
 }
 
+TEST_P(Gallery, whatIsChosenStandsInView) {
+    std::vector<Option> options;
+    for (int i = 0; i < 30; ++i) options.push_back({"第" + std::to_string(i) + "阵"});
+    chooseOne("选择阵型", options, 25, nullptr);
+    EXPECT_TRUE(player.sees("第25阵"));
+    EXPECT_FALSE(player.sees("第2阵"));
+}
+
 /// However quickly it comes: nothing is taken before 确认.
 TEST_P(Gallery, aSecondTapFreesTheChosenOne) {
     int option = -2;
