@@ -92,6 +92,7 @@ struct Target {
     GLuint frame = 0, texture = 0;
     int width = 0, height = 0;
     bool inUse = false;
+    int unused = 0; // pictures since; after 60 it goes
 };
 
 /// All that the card is told for one picture. It is collected first: a window that shows the same already is
@@ -140,7 +141,8 @@ struct Graphics {
     }
     Target& target(int width, int height) {
         for (auto& one : targets)
-            if (!one->inUse && one->width == width && one->height == height) return one->inUse = true, *one;
+            if (!one->inUse && one->width == width && one->height == height)
+                return one->inUse = true, one->unused = 0, *one;
         auto made = std::make_unique<Target>();
         made->width = width, made->height = height, made->inUse = true;
         glGenTextures(1, &made->texture);
@@ -157,13 +159,12 @@ struct Graphics {
     }
     void nextPicture() {
         textures.nextPicture();
-        if (targets.size() > 8) // sizes that nobody asks for any more
-            std::erase_if(targets, [](auto& one) {
-                if (one->inUse) return false;
-                glDeleteFramebuffers(1, &one->frame);
-                glDeleteTextures(1, &one->texture);
-                return true;
-            });
+        std::erase_if(targets, [](auto& one) {
+            if (one->inUse || ++one->unused < 60) return false;
+            glDeleteFramebuffers(1, &one->frame);
+            glDeleteTextures(1, &one->texture);
+            return true;
+        });
     }
 };
 
