@@ -243,12 +243,12 @@ std::vector<SqlTable> StoryInfo::tables() const {
     return result;
 }
 
-/// Without what a place notes when somebody asks for it: its price of food, and how it grows.
 bool StoryInfo::isChanged() const {
     const Moment now = moment();
     return now.round > saved.round || now.records != saved.records;
 }
 StoryInfo::Moment StoryInfo::markSaved() { return std::exchange(saved, moment()); }
+/// Without what a place notes when somebody asks for it: its price of food, and how it grows.
 StoryInfo::Moment StoryInfo::moment() const {
     using namespace std::literals;
     std::size_t all = 0;

@@ -114,7 +114,6 @@ TEST_P(Court, theHallFitsTheCourt) {
     }
 }
 
-/// Nobody else calls an official his right hand.
 TEST_P(Court, oneTapFillsTheHallWithGovernorsFirst) {
     power->Famous = 0;
     const auto invited = Meeting::invited(*seat);
@@ -131,6 +130,7 @@ TEST_P(Court, oneTapFillsTheHallWithGovernorsFirst) {
         EXPECT_TRUE(!hero->isCityLeader() || std::ranges::count(Meeting::held()->attendees, hero->HeroID));
 }
 
+/// Nobody else calls an official his right hand.
 TEST_P(Court, theRulerSpeaksForHimselfWhereHeDecides) {
     City* abroad = nullptr;
     for (City* one : power->getCityList(PlaceKind::AnyCity))
