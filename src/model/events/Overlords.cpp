@@ -21,7 +21,7 @@
 #include <cstdlib>
 
 static void send(Request request) { GlobalConstant::world->reports<Request>().push_back(std::move(request)); }
-static void say(const std::string& text) { send({.type = request::Plain, .content = text}); }
+static void say(const std::string& text) { send({.content = text}); }
 static Request demand(int type, const Influence& overlord) {
     Request request{.type = type};
     request.influence = overlord.InfluenceID;

@@ -205,7 +205,6 @@ inline constexpr NewsKind BattleWon{.icon = 53, .alarm = 3}; ///< as agreed, or 
 /// What is asked of the player after a round.
 namespace request {
 enum : int {
-    Plain = -1, ///< a notice that only wants to be read
     Ransom,
     AllyFreesCaptive,
     TreasureForExecution,

@@ -108,10 +108,10 @@ struct EmperorsHost { ///< a power that has got a fallen emperor: only the round
     friend bool operator==(const EmperorsHost&, const EmperorsHost&) = default;
 };
 
-/// A question that wants an answer; `type` is one of `request`, without one it only wants to be read. Each
-/// type uses the fields it needs.
+/// A question that wants an answer. Each type uses the fields it needs.
 struct Request {
-    int type = -1;
+    static constexpr int Plain = -1; ///< it only wants to be read
+    int type = Plain;                ///< else one of `request` (ReportKinds.h)
     std::string content;
     HeroId hero;
     CityId city, nearcity;

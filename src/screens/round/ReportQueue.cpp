@@ -69,7 +69,7 @@ static void answer(const Reply& reply) {
 }
 
 static bool ask(const Request& request) {
-    if (request.type == -1) return showAlert(request.content, showTurnResult), true;
+    if (request.type == Request::Plain) return showAlert(request.content, showTurnResult), true;
     const std::string text = questionOf(request);
     if (text.empty()) return false;
     showPetition(

@@ -151,7 +151,7 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     world.reports<Notice>() = {{.type = 1, .content = "某人"},
                                {.type = 2, .content = "某人", .title = "另有标题"}};
     world.reports<EnvoyArrival>() = {{HeroId("nobody"), them}}; // stale
-    Request stale{.type = 10}, plain{.type = -1, .content = "援军已到"}, offer{.type = 20};
+    Request stale{.type = 10}, plain{.content = "援军已到"}, offer{.type = 20};
     stale.influence = InfluenceId("gone"), offer.influence = them;
     world.reports<Request>() = {stale, plain, offer};
     getInfluence(us)->getLeagueInfo(them)->isLeague = 0;
