@@ -320,7 +320,7 @@ static std::string lossOf(const Army& army, const RealmFigures& before) {
     const int lost = was == before.armies.end() ? 0 : was->second - army.getArmyCount();
     return lost > 0 ? "折损" + doNumber(lost, 2, "人") : "";
 }
-/// What the armies have paid for a place that they took, and now stand in.
+/// What the armies have paid for a place that they took, and now stand in. The line names who got in first.
 static void tellPrice(std::vector<TurnResult>& told, const RealmFigures& before) {
     for (TurnResult& result : told) {
         const City* place = result.type == news::PlaceTaken ? getCity(result.city) : nullptr;
