@@ -73,6 +73,29 @@ std::vector<Hero*> Meeting::invited(const City& place) {
     return all;
 }
 
+std::vector<Hero*> Meeting::fullHall(const City& place, std::vector<Hero*> offered) {
+    struct Guest {
+        Hero* hero;
+        std::vector<City*> brings;
+    };
+    std::ranges::stable_sort(offered, std::greater(), &Hero::getHeroTotal);
+    std::vector<Guest> guests;
+    for (Hero* hero : offered)
+        guests.push_back({hero, Meeting{place.CityID, place.InfluenceID, {hero->HeroID}}.places(Neighbours)});
+    std::vector<Hero*> hall;
+    while (int(hall.size()) < quota(place) && !guests.empty()) {
+        const auto next = std::ranges::max_element(guests, {}, [](const Guest& guest) {
+            return std::pair(guest.hero->isCityLeader(), guest.brings.size());
+        });
+        const std::vector<City*> brought = next->brings;
+        hall.push_back(next->hero);
+        guests.erase(next);
+        for (Guest& guest : guests)
+            std::erase_if(guest.brings, [&](City* one) { return std::ranges::count(brought, one) > 0; });
+    }
+    return hall;
+}
+
 static std::optional<Meeting>* kept() {
     return GlobalConstant::world ? &GlobalConstant::world->ofRound<std::optional<Meeting>>() : nullptr;
 }
@@ -84,9 +107,7 @@ Outcome Meeting::begin(CityId id, const std::vector<HeroId>& attendees) {
     if (std::string why = refusalAt(*city); !why.empty()) return refused(why);
     if (attendees.empty()) return refused("请选择与会人员。");
     if (int(attendees.size()) > quota(*city)) return refused("与会人员过多。");
-    Meeting meeting;
-    meeting.place = id, meeting.power = city->InfluenceID, meeting.attendees = attendees;
-    *kept() = meeting;
+    *kept() = Meeting{id, city->InfluenceID, attendees};
     return done();
 }
 

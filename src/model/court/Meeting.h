@@ -18,6 +18,8 @@ class Meeting {
     static std::string refusalAt(const City& place); ///< why no meeting begins there now
     static int quota(const City& place);             ///< how many it has room for
     static std::vector<Hero*> invited(const City& place);
+    /// Of these as many as there is room for: governors first, by the places that they add, then the ablest.
+    static std::vector<Hero*> fullHall(const City& place, std::vector<Hero*> offered);
     static Outcome begin(CityId place, const std::vector<HeroId>& attendees);
     static Meeting* held(); ///< null while there is none
     static void end();      ///< the ruler and all who still serve him have acted

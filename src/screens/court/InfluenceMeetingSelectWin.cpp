@@ -5,7 +5,6 @@
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
-#include <algorithm>
 
 /// "朝堂议政": the ruler chooses who comes to court. Orders reach only the places of governors who attend,
 /// and those around them, so the window counts them.
@@ -25,34 +24,9 @@ template <>
 const bool entered<InfluenceMeetingSelectWin> =
     enterWindow<InfluenceMeetingSelectWin, CityId>({"朝堂议政", Meeting::refusalAt});
 
-/// The places that orders reach when these people attend.
-static std::vector<City*> reached(const City& seat, const std::vector<HeroId>& attendees) {
-    Meeting court;
-    court.place = seat.CityID, court.power = seat.InfluenceID, court.attendees = attendees;
-    return court.places(Meeting::Neighbours);
-}
-
-/// As many as there is room for: governors first, by the places that they add, then the ablest.
-static std::vector<Hero*> fullHall(const City& seat, std::vector<Hero*> offered) {
-    struct Guest {
-        Hero* hero;
-        std::vector<City*> brings;
-    };
-    std::ranges::stable_sort(offered, std::greater(), &Hero::getHeroTotal);
-    std::vector<Guest> guests;
-    for (Hero* hero : offered) guests.push_back({hero, reached(seat, {hero->HeroID})});
-    std::vector<Hero*> hall;
-    while (int(hall.size()) < Meeting::quota(seat) && !guests.empty()) {
-        const auto next = std::ranges::max_element(guests, {}, [](const Guest& guest) {
-            return std::pair(guest.hero->isCityLeader(), guest.brings.size());
-        });
-        const std::vector<City*> brought = next->brings;
-        hall.push_back(next->hero);
-        guests.erase(next);
-        for (Guest& guest : guests)
-            std::erase_if(guest.brings, [&](City* one) { return std::ranges::count(brought, one) > 0; });
-    }
-    return hall;
+/// How many places orders reach when these people attend.
+static int reached(const City& seat, const std::vector<HeroId>& attendees) {
+    return int(Meeting{seat.CityID, seat.InfluenceID, attendees}.places(Meeting::Neighbours).size());
 }
 
 InfluenceMeetingSelectWin::InfluenceMeetingSelectWin(CityId id)
@@ -64,7 +38,7 @@ InfluenceMeetingSelectWin::InfluenceMeetingSelectWin(CityId id)
     columns.push_back({"辖地", 120,
                        [id](const Hero& hero) {
                            const City* seat = getCity(id);
-                           const int count = seat ? int(reached(*seat, {hero.HeroID}).size()) : 0;
+                           const int count = seat ? reached(*seat, {hero.HeroID}) : 0;
                            return count ? Cell(count) : Cell("", 0);
                        },
                        nullptr, true});
@@ -75,7 +49,7 @@ InfluenceMeetingSelectWin::InfluenceMeetingSelectWin(CityId id)
     onClick("mSelectAll", [this] {
         const City* seat = getCity(place);
         if (!seat) return;
-        auto hall = fullHall(*seat, list().shown<Hero>());
+        auto hall = Meeting::fullHall(*seat, list().shown<Hero>());
         if (list().chosen<Hero>().size() == hall.size()) hall.clear();
         list().setChosen(hall);
         showChoice();
@@ -109,7 +83,7 @@ void InfluenceMeetingSelectWin::showChoice() {
     const auto attendees = chosen();
     const int count = int(attendees.size()), quota = Meeting::quota(*seat);
     part<stage::ValueField>("txtSelect").set(std::to_string(count) + " / " + std::to_string(quota));
-    part<stage::ValueField>("txtReach").set(std::to_string(reached(*seat, attendees).size()) + "处");
+    part<stage::ValueField>("txtReach").set(std::to_string(reached(*seat, attendees)) + "处");
     setText("txtAdvice", count > quota ? "朝堂只容得下" + std::to_string(quota) + "人，请减去" +
                                              std::to_string(count - quota) + "人。"
                                        : "政令可达与会太守所辖之地及其周边。与会者本旬不能再做他事。");
