@@ -35,8 +35,8 @@ struct Need {
     int amount = 0;
     std::string of = {}; ///< place or places, or the mark
     enum Missing {
-        Told,       ///< in words: the need's own, or those of the work
-        Hidden      ///< nobody thinks of the work yet
+        Told,  ///< in words: the need's own, or those of the work
+        Hidden ///< nobody thinks of the work yet
     } missing = Told;
     std::string words = {};
 };
@@ -106,11 +106,12 @@ const GreatWork* greatWork(ActionStyleId kind); ///< null for an order that is n
 CityId siteOf(const GreatWork& work);           ///< where it is begun in this age
 bool isFinished(const GreatWork& work);         ///< whoever has built it, it stands for all
 bool stands(PowerEventId mark,
-            const Influence& power);            ///< the same by its mark; other marks are each power's own
-const City* officeOf(const GreatWork& work);    ///< that stands already; null for none
+            const Influence& power);         ///< the same by its mark; other marks are each power's own
+const City* officeOf(const GreatWork& work); ///< that stands already; null for none
 
 /// The work that a place speaks of, as a pass does of its wall; null for none in this age.
 const GreatWork* workOf(const City& place);
+const GreatWork* workOf(PowerEventId deed); ///< that one of its two marks tells of; its site stands
 std::string aboutWork(const GreatWork& work, const City& place); ///< how far ours is, or what it takes
 
 // While it goes on (WorkDays.cpp)

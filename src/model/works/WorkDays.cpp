@@ -282,13 +282,23 @@ static std::string aboutOffice(const City& office) {
             : owner             ? "现归" + owner->InfluenceName + "所有。"
                                 : "现在无人主事。");
 }
+/// Somebody can speak of it in this age.
+static bool isSpokenOf(const GreatWork& work) {
+    return story().nGameYear > work.since && !work.button.empty();
+}
 const GreatWork* workOf(const City& place) {
     for (const GreatWork& work : greatWorks()) {
-        if (story().nGameYear <= work.since || work.button.empty()) continue;
+        if (!isSpokenOf(work)) continue;
         for (auto& [pass, building] : work.passes)
             if (place.CityID == pass) return &work;
         if (work.passes.empty() && place.CityID == siteOf(work)) return &work;
     }
+    return nullptr;
+}
+const GreatWork* workOf(PowerEventId deed) {
+    for (const GreatWork& work : greatWorks())
+        if ((deed == work.done || deed == work.begun) && isSpokenOf(work) && getCity(siteOf(work)))
+            return &work;
     return nullptr;
 }
 std::string aboutWork(const GreatWork& work, const City& place) {

@@ -22,15 +22,6 @@ class AllEventListWin : public Window {
 
 template <> const bool entered<AllEventListWin> = enterWindow<AllEventListWin>({"历史事件"});
 
-/// The great work of this age that it tells of; null for other deeds.
-static const GreatWork* workOf(const PowerEventRow& event) {
-    for (const GreatWork& work : greatWorks())
-        if ((event.ID == work.done || event.ID == work.begun) && story().nGameYear > work.since &&
-            !work.button.empty() && getCity(siteOf(work)))
-            return &work;
-    return nullptr;
-}
-
 AllEventListWin::AllEventListWin() : Window("AllEventListWin") {
     const auto events = story().getInfluenceEvent();
     const Influence* power = getInfluence(GlobalConstant::InfluenceID);
@@ -44,7 +35,7 @@ AllEventListWin::AllEventListWin() : Window("AllEventListWin") {
         head.flow = Box::Flow::Row, head.valign = Place::Middle, head.gap = theme.size("gap");
         auto& name = head.add<Placed<TextField>>(event.Event, theme.text("heading"));
         name.grow = 1, name.multiline = false, name.shrinkToFit = true;
-        if (const GreatWork* work = workOf(event))
+        if (const GreatWork* work = workOf(event.ID))
             head.add<Button>("始于" + getCity(siteOf(*work))->Name, "mark").onClick([this, work] {
                 const City& site = *getCity(siteOf(*work));
                 if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(site.CityID);
