@@ -2,7 +2,7 @@
 #include "data/Lookup.h"
 #include "kit/Alerts.h"
 #include "kit/Window.h"
-#include "model/family/NamingOrder.h"
+#include "model/family/StateNameOrder.h"
 #include "model/influence/Influence.h"
 
 using namespace stage;
@@ -16,7 +16,7 @@ class InfluenceNameListWin : public Window {
   private:
     void offer(const char* place, const std::vector<std::string>& texts, std::string* choice);
     void confirm();
-    NamingOrder order;
+    StateNameOrder order;
 };
 
 template <> const bool entered<InfluenceNameListWin> = enterWindow<InfluenceNameListWin, InfluenceId>();
@@ -24,7 +24,7 @@ template <> const bool entered<InfluenceNameListWin> = enterWindow<InfluenceName
 InfluenceNameListWin::InfluenceNameListWin(InfluenceId id) : Window("InfluenceNameListWin") {
     const Influence* ours = getInfluence(id);
     if (!ours) return;
-    order = NamingOrder::proposal(*ours);
+    order = StateNameOrder::proposal(*ours);
     const auto regions = order.regions(), names = order.names(), endings = order.endings();
     setText("txtContent", regions.empty()
                               ? "陛下，我军已雄踞一方，立足于世。理应定出旗号，以彰出师之名。"

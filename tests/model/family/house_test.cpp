@@ -6,7 +6,7 @@
 #include "model/family/KingshipOrder.h"
 #include "model/family/Marriage.h"
 #include "model/family/MatchOrder.h"
-#include "model/family/NamingOrder.h"
+#include "model/family/StateNameOrder.h"
 #include "model/family/ServiceOrder.h"
 #include "model/family/VisitOrder.h"
 #include "model/family/WeddingOrder.h"
@@ -304,10 +304,10 @@ TEST_F(PalaceTest, kingsNeedTheTreasureOfTheirSeat) {
 
 TEST_F(PalaceTest, aFlagHasRoomForOneLetterOfTheStatesName) {
     for (auto [name, flag] : {std::pair("后唐", "唐"), {"楚", "楚"}}) {
-        ASSERT_TRUE((NamingOrder{we.InfluenceID, name}.carryOut().done));
+        ASSERT_TRUE((StateNameOrder{we.InfluenceID, name}.carryOut().done));
         EXPECT_EQ(we.FlagName, flag);
     }
-    EXPECT_FALSE((NamingOrder{we.InfluenceID, "", "国"}.carryOut().done)) << "an ending is no name";
+    EXPECT_FALSE((StateNameOrder{we.InfluenceID, "", "国"}.carryOut().done)) << "an ending is no name";
 }
 
 /// The empire of the Tang, as large as its story wants it.

@@ -1,4 +1,4 @@
-#include "model/family/NamingOrder.h"
+#include "model/family/StateNameOrder.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
@@ -29,19 +29,19 @@ static std::vector<const AreaRow*> regionsOf(InfluenceId id) {
     return rows;
 }
 
-NamingOrder NamingOrder::proposal(const Influence& power) {
-    NamingOrder order{power.InfluenceID};
+StateNameOrder StateNameOrder::proposal(const Influence& power) {
+    StateNameOrder order{power.InfluenceID};
     if (power.level() == 1 && isNamedAfterSomebody(power)) // an empire isn't called after its ruler
         if (const auto names = order.names(); !names.empty()) order.name = names.front();
     return order;
 }
 
-std::vector<std::string> NamingOrder::regions() const {
+std::vector<std::string> StateNameOrder::regions() const {
     std::vector<std::string> all;
     for (const AreaRow* region : regionsOf(power)) all.push_back(region->Area);
     return all;
 }
-std::vector<std::string> NamingOrder::names() const {
+std::vector<std::string> StateNameOrder::names() const {
     std::vector<std::string> all;
     auto add = [&](const std::string& candidate) {
         if (!candidate.empty() && !std::ranges::count(all, candidate) && !isNameTaken(candidate, power))
@@ -56,7 +56,7 @@ std::vector<std::string> NamingOrder::names() const {
     std::ranges::stable_sort(all, {}, [](auto& one) { return stage::fromUtf8(one).size(); });
     return all;
 }
-std::vector<std::string> NamingOrder::endings() const {
+std::vector<std::string> StateNameOrder::endings() const {
     std::vector<std::string> all{""};
     const Influence* ours = getInfluence(power);
     if (const RankRow* rank = ours ? story().getInfluenceStyle(ours->StyleID) : nullptr)
@@ -65,15 +65,15 @@ std::vector<std::string> NamingOrder::endings() const {
     return all;
 }
 
-std::string NamingOrder::chosen() const {
+std::string StateNameOrder::chosen() const {
     const Influence* ours = getInfluence(power);
     return ours && name.empty() && ending.empty() ? ours->InfluenceName : name + ending;
 }
-std::string NamingOrder::refusal() const {
+std::string StateNameOrder::refusal() const {
     return !getInfluence(power) || chosen().empty() || (name.empty() && !ending.empty()) ? "请选择国号！"
                                                                                          : "";
 }
-Outcome NamingOrder::carryOut() const {
+Outcome StateNameOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Influence& ours = *getInfluence(power);
     const std::string chosen = this->chosen();
