@@ -112,12 +112,17 @@ int menToAttack(const City& from) {
     return from.isMatchCityLook(PlaceKind::AnyCity) ? from.ArmyCount - 10000 : from.getArmyCount();
 }
 
+/// A computer's place that nobody attacks, and whose ruler has a mind of his own.
+static bool mayAttack(const City& place) {
+    const Influence* power = place.getInfluence();
+    return GlobalConstant::world && GlobalConstant::world->getAILevel() != 1 && power && power->Leader() &&
+           place.isOfComputer() && place.EventID != state::War && !place.NearCity.empty();
+}
+
 std::optional<Foray> forayFrom(const City& place, int calledUp) {
     const Influence* power = place.getInfluence();
     const int strength = place.getArmyCount() + calledUp, spare = menToAttack(place) + calledUp;
-    if (!power || !power->Leader() || !place.isOfComputer() || GlobalConstant::world->getAILevel() == 1 ||
-        place.EventID == state::War || spare <= 0 || wills[ambitionOf(power)].chance <= 0)
-        return {};
+    if (!mayAttack(place) || spare <= 0 || wills[ambitionOf(power)].chance <= 0) return {};
     const City* target = chooseTarget(place, *power, power->getAttackCityByInfluence(), strength);
     if (!target) return {};
     const int there = menAgainst(target->CityID, place.InfluenceID);
@@ -129,11 +134,8 @@ std::optional<Foray> forayFrom(const City& place, int calledUp) {
 }
 
 int City::sendArmyToAttackCity() {
-    World* world = GlobalConstant::world;
-    Influence* power = getInfluence();
-    if (!world || !power || !power->Leader() || !isOfComputer() || world->getAILevel() == 1 ||
-        EventID == state::War || NearCity.empty())
-        return 0;
+    if (!mayAttack(*this)) return 0;
+    const Influence* power = getInfluence();
     const int strength = getArmyCount();
     int spare = menToAttack(*this);
     if (spare <= 0 || strength <= 0 || !chance(wills[ambitionOf(power)].chance)) return 0;
@@ -144,7 +146,7 @@ int City::sendArmyToAttackCity() {
         product(target->getArmyCount(), 1.5 + randomReal()) - menAgainst(target->CityID, InfluenceID);
     if (needed < 0 || strength < needed) return 0;
     if (menToSend(*this, spare) < target->getArmyCount() - menAgainst(target->CityID, InfluenceID)) return 0;
-    const std::string path = world->getPath2City(*this, *target).path;
+    const std::string path = GlobalConstant::world->getPath2City(*this, *target).path;
     if (path.empty()) return 0;
     needed = std::max(needed, 10000);
 
