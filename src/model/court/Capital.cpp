@@ -29,7 +29,7 @@ bool CapitalWorks::isLost() const {
     const City* city = getCity(place);
     return !city || !getInfluence(power) || !story().isOneHouse(city->InfluenceID, power);
 }
-void CapitalWorks::tellLoss() const { tellLapse(place, "兴建国都", "此地已不归我方管辖", "已用物料尽失"); }
+void CapitalWorks::tellLoss() const { tellLapseOf(place, "兴建国都", "此地已不归我方管辖", "已用物料尽失"); }
 bool CapitalWorks::onDay(Action& works) const {
     const City* city = getCity(place);
     Influence* builder = getInfluence(power);

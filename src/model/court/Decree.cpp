@@ -8,7 +8,7 @@
 void tellDecree(const std::string& words, CityId place, const NewsKind& kind) {
     announce(kind, words, GlobalConstant::InfluenceID, place);
 }
-void tellDecree(const City& place, const std::string& words) {
+void tellDecreeOf(const City& place, const std::string& words) {
     announce({.type = news::DecreeEnds,
               .content = place.Name + words,
               .city = place.CityID,
@@ -18,8 +18,8 @@ void tellDecree(const City& place, const std::string& words) {
 static std::string lapse(const std::string& decree, const std::string& why, const std::string& lost) {
     return decree + "中止：" + why + (lost.empty() ? "。" : "，" + lost + "。");
 }
-void tellLapse(CityId place, const std::string& decree, const std::string& why, const std::string& lost) {
-    if (const City* city = getCity(place)) tellDecree(*city, lapse(decree, why, lost));
+void tellLapseOf(CityId place, const std::string& decree, const std::string& why, const std::string& lost) {
+    if (const City* city = getCity(place)) tellDecreeOf(*city, lapse(decree, why, lost));
     else tellDecree(lapse(decree, why, lost));
 }
 void tellLapse(const std::string& decree, const std::string& why, const std::string& lost, CityId place) {
@@ -40,5 +40,5 @@ bool AtOurPlace::isLost(const Action& order) const {
     return !city || !story().isOneHouse(city->InfluenceID, order.InfluenceID); // a corps goes on with it
 }
 void AtOurPlace::tellEnd(const char* order, const std::string& lost) const {
-    tellLapse(place, order, "此地已不归我方管辖", lost);
+    tellLapseOf(place, order, "此地已不归我方管辖", lost);
 }

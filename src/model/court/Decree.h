@@ -43,11 +43,12 @@ template <class Worth> Hero* bestForErrand(const std::vector<Hero*>& officials, 
 
 /// How a decree has ended, for the list at the end of the round; a tap leads to the place.
 void tellDecree(const std::string& words, CityId place = {}, const NewsKind& kind = news::DecreeEnds);
-void tellDecree(const City& place, const std::string& words); ///< its name stands before them
+void tellDecreeOf(const City& place, const std::string& words); ///< they stand behind its name
 /// It has come to nothing: why, and what is lost with it.
-void tellLapse(CityId place, const std::string& decree, const std::string& why, const std::string& lost = "");
 void tellLapse(const std::string& decree, const std::string& why, const std::string& lost = "",
                CityId place = {});
+void tellLapseOf(CityId place, const std::string& decree, const std::string& why,
+                 const std::string& lost = "");
 
 /// The place went to a friend, as a fief or a gift: whoever was away from its garrison for us returns there.
 bool isGivenAway(const City& place);

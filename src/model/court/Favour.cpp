@@ -38,7 +38,7 @@ static LookId rebuilt(LookId foreign) {
 
 static void tellLoss(const Favour& favour, const char* name) {
     if (GlobalConstant::isPlayer(favour.power))
-        tellLapse(favour.place, name, "此地已不归我方管辖", "前功尽弃");
+        tellLapseOf(favour.place, name, "此地已不归我方管辖", "前功尽弃");
 }
 bool Favour::live(Action& order, const Kind& kind) const {
     City* city = getCity(place);
@@ -62,7 +62,7 @@ void Favour::end(const Kind& kind) const {
     if (won) city.CultureID = culture, city.dealData();
     if (!GlobalConstant::isPlayer(power)) return;
     if (won) notify(kind.notice, city.Name + "完成" + kind.name + "。");
-    else tellDecree(city, std::string(kind.name) + "期满，百姓早已归化。");
+    else tellDecreeOf(city, std::string(kind.name) + "期满，百姓早已归化。");
 }
 std::string Favour::line(const Kind& kind) const {
     const City* city = getCity(place);

@@ -22,9 +22,9 @@ bool Forging::onDay(Action& forging) const {
     if (!city || !city->isOfPlayer()) {
         const bool given = city && (city->isOfOurHouse() || isGivenAway(*city));
         if (given) comeHome();
-        tellLapse(place, "锻造兵器", "此地已不归我方管辖",
-                  army.Name + std::to_string(army.getArmyCount()) +
-                      (given ? "人归入当地驻军" : "人连同兵器尽失"));
+        tellLapseOf(place, "锻造兵器", "此地已不归我方管辖",
+                    army.Name + std::to_string(army.getArmyCount()) +
+                        (given ? "人归入当地驻军" : "人连同兵器尽失"));
         return false;
     }
     if (!forging.countDown()) return true;
@@ -33,8 +33,8 @@ bool Forging::onDay(Action& forging) const {
     const MapPoint gate = World::getCenterPoint(*city);
     draft.ArmyX = gate.x, draft.ArmyY = gate.y;
     if (Army* ready = story().addArmy(draft)) ready->waitForLeader();
-    tellDecree(*city, "锻造兵器完成，" + army.Name + std::to_string(army.getArmyCount()) +
-                          "人整装待命，请在“管理部队”中任命主帅。");
+    tellDecreeOf(*city, "锻造兵器完成，" + army.Name + std::to_string(army.getArmyCount()) +
+                            "人整装待命，请在“管理部队”中任命主帅。");
     return false;
 }
 void Forging::comeHome() const {

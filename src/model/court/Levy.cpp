@@ -50,7 +50,7 @@ bool Levy::onDay(Action& order) {
     Hero* officer = getHero(hero);
     Influence* power = getInfluence(GlobalConstant::InfluenceID);
     auto fail = [&](const std::string& why) {
-        return tellLapse(place, "强征私田", why, men > 0 ? std::to_string(men) + "名士兵散去" : ""), false;
+        return tellLapseOf(place, "强征私田", why, men > 0 ? std::to_string(men) + "名士兵散去" : ""), false;
     };
     if (!power || !city->isOfOurHouse()) {
         if (isGivenAway(*city)) comeHome(), men = 0;
@@ -76,7 +76,7 @@ bool Levy::onDay(Action& order) {
     wear(*officer);
     if (rest > 0) return keep(order, *this), true;
     comeHome();
-    tellDecree(*city, "强征私田" + std::to_string(land) + "亩，官兵归营。");
+    tellDecreeOf(*city, "强征私田" + std::to_string(land) + "亩，官兵归营。");
     return false;
 }
 void Levy::comeHome() const {
@@ -87,7 +87,7 @@ void Levy::comeHome() const {
 }
 void Levy::onLastDay() const {
     if (getCity(place))
-        tellLapse(place, "强征私田", "期限已到", men > 0 ? std::to_string(men) + "名士兵散去" : "");
+        tellLapseOf(place, "强征私田", "期限已到", men > 0 ? std::to_string(men) + "名士兵散去" : "");
 }
 std::string Levy::line() const {
     const City* city = getCity(place);

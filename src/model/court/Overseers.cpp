@@ -56,16 +56,16 @@ bool Collection::onDay(Action&) const {
     const City* city = getCity(place);
     const bool ours = city && story().isOneHouse(city->InfluenceID, power);
     if (ours && official()) return true;
-    tellLapse(place, "关港税赋", ours ? whyLost() : "此地已不归我方管辖", "税款尽失");
+    tellLapseOf(place, "关港税赋", ours ? whyLost() : "此地已不归我方管辖", "税款尽失");
     return false;
 }
 void Collection::onLastDay() const {
     const City& city = *getCity(place);
     const int money = yield();
     getInfluence(power)->setMoney(money);
-    tellDecree(city, "关港税赋期满，" + (money > 0      ? "入库" + std::to_string(money) + "两。"
-                                         : taxes() >= 1 ? "税款不敷官员所取，分文未得。"
-                                                        : "往来商队没有盈利，无税可收。"));
+    tellDecreeOf(city, "关港税赋期满，" + (money > 0      ? "入库" + std::to_string(money) + "两。"
+                                           : taxes() >= 1 ? "税款不敷官员所取，分文未得。"
+                                                          : "往来商队没有盈利，无税可收。"));
     const auto near = marketsOf(city);
     City* const* fallback = randomOf(near);
     graft(fallback ? *fallback : nullptr);

@@ -26,10 +26,10 @@ void Relief::tell(const char* work) const {
     if (!city) return;
     const bool over =
         city->EventID != state::Locusts && city->EventID != state::Plague && city->EventID != state::Riot;
-    tellDecree(*city, work + std::string("期满，") +
-                          (!city->isOfOurHouse() ? "此地已不归我方管辖。"
-                           : over                ? "百姓复业。"
-                                                 : "灾情未息。"));
+    tellDecreeOf(*city, work + std::string("期满，") +
+                            (!city->isOfOurHouse() ? "此地已不归我方管辖。"
+                             : over                ? "百姓复业。"
+                                                   : "灾情未息。"));
 }
 
 struct ReliefOrder::Calamity {

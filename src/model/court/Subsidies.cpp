@@ -76,14 +76,14 @@ void Subsidy::pay(City& city, int daysLeft) {
     }
 }
 bool Subsidy::onDay(Action& subsidy) {
-    if (const std::string why = whyEnded(); !why.empty()) return tellLapse(place, "官库拨款", why), false;
+    if (const std::string why = whyEnded(); !why.empty()) return tellLapseOf(place, "官库拨款", why), false;
     const bool ends = subsidy.countDown();
     if (subsidy.Days % 10) return true;
-    if (getInfluence(power)->Money <= money) return tellLapse(place, "官库拨款", "库金不足"), false;
+    if (getInfluence(power)->Money <= money) return tellLapseOf(place, "官库拨款", "库金不足"), false;
     pay(*getCity(place), subsidy.Days);
     if (ends)
-        tellDecree(*getCity(place), "官库拨款期满，共拨金钱" + std::to_string(paid) + "两，当地治理提高" +
-                                        std::to_string(gained) + "点。");
+        tellDecreeOf(*getCity(place), "官库拨款期满，共拨金钱" + std::to_string(paid) + "两，当地治理提高" +
+                                          std::to_string(gained) + "点。");
     keep(subsidy, *this);
     return !ends;
 }

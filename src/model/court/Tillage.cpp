@@ -34,7 +34,7 @@ bool Tillage::onDay(Action& order) {
         const int reaped = wages() > 0 ? cut(food * paid / wages()) : food; // who isn't paid stays at home
         power.setFood(reaped), bookFood(power, "field2employ", reaped);
         if (reaped < food)
-            tellDecree(*city, "雇农未能领足工钱，官田只收得" + std::to_string(reaped) + "石。");
+            tellDecreeOf(*city, "雇农未能领足工钱，官田只收得" + std::to_string(reaped) + "石。");
     }
     return true;
 }

@@ -108,7 +108,7 @@ bool TombDig::onDay(Action& dig) {
     City* place = getCity(tomb);
     if (place && !dig.countDown()) return true;
     if (const std::string why = whyEnded(); !why.empty())
-        return tellLapse(tomb, "盗墓摸金", why, comeHome()), false;
+        return tellLapseOf(tomb, "盗墓摸金", why, comeHome()), false;
     Hero& leader = *getHero(hero);
     const int money = yield(randomReal()), fallen = lost(randomReal());
     getInfluence(GlobalConstant::InfluenceID)->setMoney(money);
