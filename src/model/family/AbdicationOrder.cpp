@@ -31,11 +31,12 @@ static std::vector<Hero*> sonsOf(HeroId ruler) {
 std::vector<Hero*> AbdicationOrder::heirs(const City& city) {
     const Influence* power = city.getInfluence();
     if (!power || !power->Leader()) return {};
-    auto all = passesToSons(*power) ? sonsOf(power->LeaderID) : story().getHeroBrotherRetire(power->LeaderID);
-    if (!passesToSons(*power)) {
-        std::erase_if(all, [&](const Hero* son) { return !corpsOfHeir(*son, *power); });
-        const auto men = story().getInfluenceHeroRetire(power->InfluenceID, power->LeaderID);
-        all.insert(all.begin(), men.begin(), men.end());
+    std::vector<Hero*> all;
+    if (passesToSons(*power)) all = sonsOf(power->LeaderID);
+    else {
+        all = story().getInfluenceHeroRetire(power->InfluenceID, power->LeaderID);
+        for (Hero* son : story().getHeroBrotherRetire(power->LeaderID))
+            if (corpsOfHeir(*son, *power)) all.push_back(son);
     }
     return which(all, [&](const Hero& man) { return mayInherit(man, *power); });
 }
