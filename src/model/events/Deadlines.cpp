@@ -312,7 +312,7 @@ static std::string nameOf(InfluenceId id) {
     return power ? power->InfluenceName : "";
 }
 static std::string wish(const auto& demand, const char* who, const char* what, const char* end = "。") {
-    const City* place = getCity(demand.place);
+    const City* place = getCity(demand.*demand.wanted);
     const std::string power = nameOf(demand.power);
     return place && !power.empty() ? who + power + what + place->Name + end : "";
 }
@@ -321,14 +321,19 @@ std::string FightBeside::line() const { return wish(*this, "友方", "请求向"
 std::string TakeForOverlord::line() const { return wish(*this, "宗主国", "要求攻陷"); }
 std::string EmperorsOrder::line() const { return wish(*this, "", "要求攻陷"); }
 /// Whoever wants a place for himself waits until it is given to him.
-static std::string untilOurs(const std::string& wish, InfluenceId power, CityId place) {
-    const Task t{power, place};
+static std::string untilOurs(const auto& demand, const std::string& wish) {
+    const Task t{demand.power, demand.*demand.wanted};
     if (wish.empty()) return wish;
-    if (t.hold(t.we)) return t.place->Name + "已归我方，清空后可以“赠予交好”割让给" + nameOf(power) + "。";
+    const std::string to = "割让给" + nameOf(demand.power) + "。";
+    if (t.hold(t.we)) return t.place->Name + "已归我方，清空后可以“赠予交好”" + to;
     const std::string way = t.hold(t.they) ? "" : wayToOwn(*t.place);
-    return way.empty() ? wish : way + "才能割让给" + nameOf(power) + "。";
+    return way.empty() ? wish : way + "才能" + to;
 }
-std::string EmperorsGift::line() const { return untilOurs(wish(*this, "", "要求替其攻陷"), power, place); }
+std::string EmperorsGift::line() const { return untilOurs(*this, wish(*this, "", "要求替其攻陷")); }
+std::string Campaign::line() const { return wish(*this, "", "请求攻击"); }
+std::string CampaignForMoney::line() const {
+    return untilOurs(*this, wish(*this, "", "请求攻取", "并赠送给他。"));
+}
 std::string Exile::line() const {
     const Hero* governor = getHero(hero);
     const City* seat = getCity(place);
@@ -344,18 +349,6 @@ std::string TributeDemand::line() const {
     return overlord.empty() ? ""
                             : "宗主国" + overlord + "要求进贡金钱" + doNumber(money) + "两，粮食" +
                                   doNumber(food) + "石。";
-}
-std::string Campaign::line() const {
-    const City* place = getCity(target);
-    const std::string neighbour = nameOf(power);
-    return place && !neighbour.empty() ? neighbour + "请求攻击" + place->Name + "。" : "";
-}
-std::string CampaignForMoney::line() const {
-    const City* place = getCity(target);
-    const std::string neighbour = nameOf(power);
-    return place && !neighbour.empty()
-               ? untilOurs(neighbour + "请求攻取" + place->Name + "并赠送给他。", power, target)
-               : "";
 }
 std::string EndOfPower::line() const {
     const std::string doomed = nameOf(enemy);

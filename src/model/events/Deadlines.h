@@ -133,11 +133,11 @@ struct PaidCampaign : Campaign { ///< he has given aid for it
 };
 struct CampaignForMoney : Campaign {                                 ///< he pays as soon as he has the place
     static double reward(const City& place, const Influence& payer); ///< no more than he has
-    std::string line() const;
     static constexpr auto kind = "R57";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
     bool onDay(Action& order) const;
     void onLastDay();
+    std::string line() const;
 };
 
 struct EndOfPower { ///< an emperor wants a power destroyed; `power` is charged with it
