@@ -9,7 +9,6 @@
 #include "kit/Window.h"
 #include "model/influence/Influence.h"
 #include "stage/Files.h"
-#include <utility>
 
 using namespace stage;
 using G = GlobalConstant;

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/Distance.h"
 #include "core/Id.h"
 #include "stage/DisplayObject.h"
 #include "stage/Geometry.h"
