@@ -1,5 +1,6 @@
 #include "data/SampleGame.h"
 #include "data/StoryInfo.h"
+#include "model/action/Heard.h"
 #include "model/army/ArmyTasks.h"
 #include "data/Lookup.h"
 #include "model/city/City.h"
@@ -70,6 +71,16 @@ TEST(TimedActions, AnOrderRunsOnItsLastDayAndIsGoneBefore) {
     order.doAction();
     EXPECT_EQ(place.People, people + 100);
     EXPECT_TRUE(running<Migration>().empty());
+}
+
+/// Who was called, and appointed fifty days later, could be called away ten days after that.
+TEST(TimedActions, WhatIsHeardAgainIsRememberedAnew) {
+    RunningGame game;
+    setHeard("post H7", 60);
+    for (int day = 0; day < 50; ++day) running<Heard>().front()->doAction();
+    setHeard("post H7", 60);
+    ASSERT_EQ(running<Heard>().size(), 1u);
+    EXPECT_EQ(running<Heard>().front()->Days, 60);
 }
 
 TEST(TimedActions, AnOrderThatSeveralPowersCanGiveNamesItsGiver) {
