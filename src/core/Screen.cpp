@@ -52,11 +52,6 @@ void closeScreen() {
     G::myStage = nullptr;
 }
 
-bool isCovered() {
-    return (G::winContainer && G::winContainer->visible && G::winContainer->childCount()) ||
-           (G::infoContainer && G::infoContainer->childCount());
-}
-
 static bool onPhone() { return G::myOS == OS_IOS || G::myOS == OS_ANDROID; }
 
 void setFullScreen() {

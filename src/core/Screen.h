@@ -11,7 +11,6 @@ class Stage;
 /// alerts on top, and its size and scale follow it from now on.
 void openScreen(stage::Stage& stage);
 void closeScreen(); ///< the registry knows no stage any more
-bool isCovered();   ///< a window is open: what lives for its looks alone stands still below
 
 /// Screen modes: each sets the stage's size, and with it `myStageWidth`, `myStageHeight` and `myScale`.
 void setFullScreen();

@@ -1,5 +1,5 @@
 #include "frontend/Birds.h"
-#include "core/Screen.h"
+#include "kit/Window.h"
 #include "stage/Clock.h"
 #include "stage/Shape.h"
 #include "stage/Theme.h"

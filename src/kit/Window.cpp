@@ -2,6 +2,7 @@
 #include "kit/Menu.h"
 #include "stage/Stage.h"
 #include "stage/Text.h"
+#include <algorithm>
 #include <cmath>
 
 using namespace stage;
@@ -51,6 +52,12 @@ double excess(const Box& box) {
 } // namespace
 
 const std::vector<Window*>& Window::open() { return openWindows(); }
+
+bool isCovered() {
+    return std::ranges::any_of(Window::open(), [](const Window* one) {
+        return one->hasGround() && one->parent() && one->parent()->visible;
+    });
+}
 
 Window::Window(const std::string& layout) {
     isWindow = true;

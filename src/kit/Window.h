@@ -99,6 +99,9 @@ class Window : public stage::Box {
     double tallest = 0, tallestOn = 0; // the panel so far, and the height of the screen it stood on
 };
 
+/// A window darkens what lies below: what lives there for its looks alone stands still.
+bool isCovered();
+
 /// Opens a window on the layer that its class wants, on top of what is there.
 template <class W, class... Args> W& openWindow(Args&&... args) {
     return W::layer()->template add<W>(std::forward<Args>(args)...);

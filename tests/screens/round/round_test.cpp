@@ -91,6 +91,7 @@ TEST_P(Windows, aRoundGoesFromTheCommandToTheNextOne) {
     player.picture("start.png");
     ASSERT_TRUE(player.waitFor("第五日", 12));
     EXPECT_TRUE(map.running);
+    EXPECT_FALSE(isCovered()) << "flags wave while he watches";
     look("running");
     ASSERT_TRUE(player.waitFor("本旬大事", 12));
     EXPECT_LT(Clock::main().now() - begun, 12000);
@@ -98,6 +99,7 @@ TEST_P(Windows, aRoundGoesFromTheCommandToTheNextOne) {
     EXPECT_FALSE(map.running);
     EXPECT_EQ(story().nGameRounds, round + 1);
     player.wait(0.6);
+    EXPECT_TRUE(isCovered());
     look("end");
     EXPECT_TRUE(player.sees("俘虏赎回") && player.sees("脱身")) << "what was told between rounds isn't lost";
     bool seen = false;
