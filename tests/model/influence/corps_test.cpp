@@ -126,6 +126,21 @@ TEST_F(CorpsTest, ItKeepsTheMenWhomItWasGiven) {
     EXPECT_EQ(place.People, 100'000) << "and calls up nobody";
 }
 
+TEST_F(CorpsTest, ItsLordReadsThatWhomItWasSentAgainstIsGone) {
+    Influence &corps = found(player), &prey = third;
+    corps.setInfluenceEnemy(prey.InfluenceID), corps.setInfluenceFriendly(prey, 0);
+    auto& told = game.world->reports<TurnResult>();
+    auto isTold = [&] {
+        return std::ranges::any_of(told, [&](const TurnResult& line) {
+            return line.content.find("讨伐他的" + corps.InfluenceName) != std::string::npos;
+        });
+    };
+    ASSERT_TRUE(other.setInfluenceTerminal(""));
+    EXPECT_FALSE(isTold());
+    ASSERT_TRUE(prey.setInfluenceTerminal(""));
+    EXPECT_TRUE(isTold());
+}
+
 TEST_F(CorpsTest, NobodyIsLostWhenAPlaceGetsAnotherLord) {
     City& mine = *player.getCityList(PlaceKind::SettledPlace).back();
     mine.People = 9000, mine.ArmyCount = 100000, mine.dealData();
