@@ -5,6 +5,7 @@
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
+#include <algorithm>
 
 /// "朝堂议政": the ruler chooses who comes to court. Orders reach only the places of governors who attend,
 /// and those around them, so the window counts them.
@@ -50,7 +51,7 @@ InfluenceMeetingSelectWin::InfluenceMeetingSelectWin(CityId id)
         const City* seat = getCity(place);
         if (!seat) return;
         auto hall = Meeting::fullHall(*seat, list().shown<Hero>());
-        if (list().chosen<Hero>().size() == hall.size()) hall.clear();
+        if (std::ranges::is_permutation(list().chosen<Hero>(), hall)) hall.clear();
         list().setChosen(hall);
         showChoice();
     });

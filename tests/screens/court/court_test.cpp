@@ -1,6 +1,7 @@
 #include "CourtScreen.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
+#include "kit/SortedList.h"
 #include "model/army/Army.h"
 #include "model/court/CourtActions.h"
 #include "model/orders/ArmyOrder.h"
@@ -121,6 +122,8 @@ TEST_P(Court, oneTapFillsTheHallWithGovernorsFirst) {
     ASSERT_LT(Meeting::quota(*seat), int(invited.size()));
     windows::open("InfluenceMeetingSelectWin", seat->CityID);
     player.wait(0.2);
+    const Heroes others(invited.end() - Meeting::quota(*seat), invited.end());
+    dynamic_cast<SortedList&>(*player.find("mList")).setChosen(others); // a full hall, of whoever there was
     player.tap("全部");
     EXPECT_TRUE(player.sees(room + " / " + room));
     player.tap("mConfirm");
