@@ -92,7 +92,7 @@ struct Target {
     GLuint frame = 0, texture = 0;
     int width = 0, height = 0;
     bool inUse = false;
-    int unused = 0; // pictures since; after 60 it goes
+    int unused = 0; // pictures since; after eight it goes
 };
 
 /// All that the card is told for one picture. It is collected first: a window that shows the same already is
@@ -160,7 +160,7 @@ struct Graphics {
     void nextPicture() {
         textures.nextPicture();
         std::erase_if(targets, [](auto& one) {
-            if (one->inUse || ++one->unused < 60) return false;
+            if (one->inUse || ++one->unused < 8) return false;
             glDeleteFramebuffers(1, &one->frame);
             glDeleteTextures(1, &one->texture);
             return true;
