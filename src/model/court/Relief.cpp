@@ -36,7 +36,7 @@ struct ReliefOrder::Calamity {
     int number;
     CityEventId event;
     ActionStyleId kind;
-    const char *name, *strickenCaption;
+    const char *name, *strickenCaption, *placeCaption;
     bool (*fits)(const Hero&);
     const char *noOfficial, *noPlace, *choosePlace;
     double (*stricken)(const City&);
@@ -50,18 +50,18 @@ template <class Kind> static bool send(Meeting& court, const ReliefOrder& order,
 
 static const ReliefOrder::Calamity& calamityOf(int number) {
     static const ReliefOrder::Calamity all[] = {
-        {14, state::Riot, styleOf<RiotRelief>(), "暴乱", "暴民数量",
+        {14, state::Riot, styleOf<RiotRelief>(), "暴乱", "暴民数量", "暴乱城市",
          [](const Hero& hero) { return hero.TuJi > 0 || hero.GongXin > 0; },
          "堂下没有精于突击或攻心而未有任务的官员。", "与会太守所辖之地没有暴乱。", "请选择暴乱城市！",
          [](const City& c) {
              return c.People * 0.05 * c.People / (double(c.People) + c.ArmyCount + c.NormalSoldier);
          },
          0.2, 10, send<RiotRelief>},
-        {15, state::Locusts, styleOf<LocustRelief>(), "蝗虫", "受灾农田",
+        {15, state::Locusts, styleOf<LocustRelief>(), "蝗虫", "受灾农田", "受灾城市",
          [](const Hero& hero) { return hero.ShenNong > 0; }, "堂下没有精于神农而未有任务的官员。",
          "与会太守所辖之地没有蝗灾。", "请选择受灾农田！",
          [](const City& c) { return c.Area * 0.0003 * c.NongYe * c.NongGeng; }, 0.9, 10, send<LocustRelief>},
-        {16, state::Plague, styleOf<PlagueRelief>(), "瘟疫", "患病人口",
+        {16, state::Plague, styleOf<PlagueRelief>(), "瘟疫", "患病人口", "受灾城市",
          [](const Hero& hero) { return hero.YiShu > 0; }, "堂下没有精于医术而未有任务的官员。",
          "与会太守所辖之地没有瘟疫。", "请选择受灾城市！",
          [](const City& c) { return c.People * 0.05 * (1 - c.YiXue * 0.0005) * (1 - c.XueShu * 0.0002); },
@@ -77,6 +77,7 @@ ReliefOrder ReliefOrder::proposal(int number) {
         order.place = worst->CityID;
     return order;
 }
+const char* ReliefOrder::placeCaption() const { return calamity->placeCaption; }
 std::vector<Hero*> ReliefOrder::officials() const {
     auto all = freeAtCourt();
     std::erase_if(all, [this](const Hero* hero) { return !calamity->fits(*hero); });

@@ -39,6 +39,7 @@ struct ReliefOrder {
     static ReliefOrder proposal(int number);
     std::vector<Hero*> officials() const;
     std::vector<City*> places() const;
+    const char* placeCaption() const; ///< what such a place is called
 
     int stricken() const, suffering() const; ///< fields or people, as the calamity strikes them
     std::vector<City*> threatened() const;   ///< our cities next to it

@@ -5,7 +5,7 @@
 struct ReliefWin : DecreeForm<ReliefOrder> {
     explicit ReliefWin(int number) : DecreeForm(number, ReliefOrder::proposal(number)) {
         official("统帅 武艺 智谋 学识", {"持续天数", &ReliefOrder::days});
-        place(number == 14 ? "暴乱城市" : "受灾城市", &ReliefOrder::place, [this] { return order.places(); },
+        place(order.placeCaption(), &ReliefOrder::place, [this] { return order.places(); },
               {"受灾人口", &ReliefOrder::suffering});
     }
 };
