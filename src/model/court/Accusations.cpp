@@ -47,7 +47,7 @@ std::string threat(const Case& c) {
     const std::string price = listed(c.p.prices());
     return price.empty() ? "（准奏亦无人可革）" : "（准奏则" + plain(price + dangerOf(c)) + "）";
 }
-static Reply jail(const Case& c) {
+Reply jail(const Case& c) {
     Hero& accused = *c.accused;
     const std::string army = armyOf(accused), danger = dangerOf(c);
     if (hasCircle(accused)) file(Plot{accused.HeroID}, 90);
@@ -109,7 +109,6 @@ Reply jailGovernor(const Case& c) {
     draw(*c.accused, c.ruler, -100);
     return answer;
 }
-Reply jailHonest(const Case& c) { return jail(c); }
 
 /// Officials of other peoples, of whom there are too many.
 static const CultureId peoples[] = {culture::Nomad, culture::Japan, culture::India, culture::Europe};

@@ -309,7 +309,7 @@ const Row rows[] = {
      {0.7, 210, any, 30, 1, 30, [](const Hero&) { return true; }},
      findScapegoat,
      accusation,
-     jailHonest,
+     jail,
      inquiry}};
 
 bool speaksUp(const Gates& gates, const Hero& hero, const Hero& ruler) {

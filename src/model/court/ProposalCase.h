@@ -66,7 +66,7 @@ std::string accusation(const Case& c);
 std::string threat(const Case& c); ///< what becomes of whom if the ruler agrees
 std::string demandOfPurge(const Case& c);
 void arrest(Hero& hero); ///< he loses his office and all his posts; what he owns stays his
-Reply jailThief(const Case&c), jailGovernor(const Case&c), jailEnemy(const Case&c), jailHonest(const Case&c),
+Reply jailThief(const Case&c), jailGovernor(const Case&c), jailEnemy(const Case&c), jail(const Case&c),
     purge(const Case&c);
 std::vector<Hero*> toBePurged(const Case& c);
 
