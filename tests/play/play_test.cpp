@@ -50,6 +50,7 @@ TEST_P(Play, fromTheStartToTheMapAndBack) {
     ASSERT_TRUE(player.waitFor("新的征途"));
     player.wait(1);
     program.look("03-title");
+    EXPECT_FALSE(isCovered()) << "geese fly over the title";
     player.tap("新的征途");
     program.look("04-kinds");
     player.tap("基础剧本");
@@ -79,6 +80,7 @@ TEST_P(Play, fromTheStartToTheMapAndBack) {
     player.wait(1);
     EXPECT_EQ(G::InfluenceID, InfluenceId("C19"));
     program.look("10-map", "mMainTool");
+    EXPECT_FALSE(isCovered()) << "and flags wave on the land";
     player.tap(Point{width * 0.5, height * 0.48}); // the ruler's seat stands in the middle
     player.wait(1);
     EXPECT_TRUE(player.sees("下邳"));
