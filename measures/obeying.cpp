@@ -12,6 +12,7 @@
 #include "model/orders/Rescue.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
+#include "model/world/World.h"
 #include "screens/city/Advised.h"
 #include "stage/Files.h"
 #include <sstream>
@@ -68,6 +69,7 @@ void playOn(CityId place, bool obeys, int rounds, int luck) {
             if (obeys && (!place || id == place)) obey(adviser, id, orders);
         setRandomSeed(std::uint64_t(1000 * luck + round)); // the same for both
         Round().finish();
+        GlobalConstant::world->forgetReports(); // nobody answers envoys here
     }
     auto isLost = [&](CityId id) { return !getCity(id) || getCity(id)->InfluenceID != we; };
     const Influence* power = getInfluence(we);

@@ -19,11 +19,20 @@ struct Advised {
             layer->clear();
     }
     void confirm(stage::Button& button) {
-        OrderForm::carriedOut = [this](const std::string&) { ++given; };
+        const int before = given;
+        bool selects = false;
+        OrderForm::carriedOut = [&](const std::string& form) {
+            ++given, selects = form == "CityHRSelectWin";
+        };
         press(button);
-        if (auto* question = findWindow<ConfirmWin>())
+        // Once the order is given, whoever asks is an envoy with a matter of his own.
+        if (auto* question = given == before ? findWindow<ConfirmWin>() : nullptr)
             if (auto* yes = question->find<stage::Button>("mConfirm")) press(*yes);
         OrderForm::carriedOut = nullptr;
+        if (!selects) return;
+        if (auto* report = findWindow<AlertWin>()) report->close(); // the young people come in
+        player.wait(0.05);
+        if (auto* first = player.find("mTake")) press(*first);
     }
     /// Opens the form behind a button. What speaks against confirming it as it stands; empty when nothing
     /// does, and then the order is given.

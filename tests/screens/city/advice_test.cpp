@@ -353,6 +353,9 @@ TEST_F(Advice, newOfficialsAreFoundForACityWithoutGovernor) {
     EXPECT_EQ(search.text, "此地没有太守，不会自行发展。眼下没有闲员可派，不如选拔新人。");
     EXPECT_EQ(adviser.follow(search, true), "");
     EXPECT_EQ(adviser.given, 1);
+    EXPECT_EQ(adviceFor(city).front().button, "任命太守") << "he who was found";
+    for (Hero* official : story().getOfficalList(city.InfluenceID))
+        if (!official->isCityLeader()) official->Position.clear(), official->dealData();
     EXPECT_EQ(adviceFor(city).front().text, "此地没有太守，不会自行发展。眼下没有闲员可派。")
         << "once a season";
 }
