@@ -6,7 +6,7 @@
 AllianceOrder AllianceOrder::proposal(const City& city) {
     AllianceOrder order;
     order.propose(city, Counterparts::Unbound,
-                  [&] { return order.isUnderAttack() ? never : order.asked() - order.we()->Money; });
+                  [&] { return order.isUnderAttack() ? never : order.asked() - 10 * order.purse(); });
     order.offer([&] { return order.asked(); });
     return order;
 }

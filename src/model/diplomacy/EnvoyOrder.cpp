@@ -144,11 +144,12 @@ bool TreatyOrder::isUnderAttack() const {
                ((place && place->InfluenceID == target) || (enemy && enemy->InfluenceID == target));
     });
 }
+double TreatyOrder::purse() const { return std::max(0, we()->Money) / 4; }
 void TreatyOrder::offer(const std::function<double()>& asks) {
     const Influence* home = we();
     if (!home || !they()) return;
     for (term = int(std::size(treatyTerms)) - 1; term > 0 && asks() >= 0;) --term;
-    if (const double sum = sumFor(asks()); sum <= home->Money / 10) money = int(sum);
+    if (const double sum = sumFor(asks()); sum <= purse()) money = int(sum);
 }
 std::string TreatyOrder::forecastOf(double asked) const {
     if (std::string warning = atOdds(); !warning.empty()) return warning;

@@ -70,8 +70,11 @@ struct TreatyOrder : EnvoyOrder {
 
   protected:
     bool isUnderAttack() const; ///< an army of ours is on its way to them: no day for courtship
-    /// The longest treaty that costs no money. Else the smallest sum that buys the shortest, if the treasury
-    /// can spare it.
+    /// What one treaty may cost: a quarter of the treasury. A war with a neighbour costs more in the dead
+    /// alone.
+    double purse() const;
+    /// The longest treaty that costs no money. Else the smallest sum that buys the shortest, if the purse
+    /// holds it.
     void offer(const std::function<double()>& asks);
     /// What they ask: below 0 they are content. `strength` is what a year of friendship costs.
     double asked(double strength, double offered) const;

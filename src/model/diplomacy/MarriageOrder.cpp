@@ -28,7 +28,7 @@ MarriageOrder MarriageOrder::proposal(const City& city) {
         const Hero* groom = order.host();
         return groom && mayMarry(*groom) && !order.we()->isLeagueWithInfluence(order.target) &&
                        !order.isUnderAttack()
-                   ? order.asked() - order.we()->Money
+                   ? order.asked() - 10 * order.purse()
                    : never;
     });
     order.offer([&] { return order.asked(); });

@@ -378,8 +378,8 @@ TEST_F(Errand, whatIsProposedIsAccepted) {
     EXPECT_LT(alliance.asked(), 0);
     --alliance.money;
     EXPECT_GE(alliance.asked(), 0) << "a tael less would be too little";
-    we.Money = 10 * alliance.money;
-    EXPECT_EQ(AllianceOrder::proposal(seat).money, 0) << "more than a tenth of the treasury";
+    we.Money = 4 * alliance.money;
+    EXPECT_EQ(AllianceOrder::proposal(seat).money, 0) << "more than a quarter of the treasury";
 
     const Influence* vassal = getInfluence(InfluenceId("C3"));
     for (Influence* other : story().getInfluenceList_Other(we.InfluenceID))
