@@ -10,6 +10,7 @@
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
+#include "model/orders/Rescue.h"
 #include "model/orders/SoldierOrder.h"
 #include "model/city/Treasury.h"
 #include "model/world/World.h"
@@ -119,6 +120,15 @@ ArmyOrder ArmyOrder::of(const Army& army) {
             if (!army.ArmyCount[i]) order.troops[i] = mix[i];
     }
     if (!leader || army.Name != leader->getFullName() + "军") order.name = army.Name;
+    return order;
+}
+
+ArmyOrder ArmyOrder::filledUp(const Army& army) {
+    ArmyOrder order = of(army);
+    const City* place = getCity(army.Position);
+    const int staying = place ? std::max(SoldierOrder::wantedIn(*place), menToHold(*place)) : 0,
+              spare = place ? std::max(0, place->ArmyCount - staying) : 0, men = order.total();
+    order.share(std::max(men, std::min(order.most(), men + spare) / 100 * 100));
     return order;
 }
 

@@ -33,8 +33,10 @@ struct ArmyOrder {
     static bool isGeneral(const Hero& hero);
     static bool isOnlyGeneral(const City& city, const Hero& hero); ///< without him its men have nobody
     static ArmyOrder of(const Army& army);                         ///< as it stands
-    static FormationId stormingFormation();                        ///< the one for sieges
-    std::vector<Hero*> officers() const; ///< of the place, in no other army and not about to leave
+    /// With as many more men as its officers can lead, while the walls are held once it has gone.
+    static ArmyOrder filledUp(const Army& army);
+    static FormationId stormingFormation(); ///< the one for sieges
+    std::vector<Hero*> officers() const;    ///< of the place, in no other army and not about to leave
     static std::vector<ArmyStyleId> troopsAt(const City& city); ///< what the place can raise
 
     Army draft() const; ///< the army as it would stand in the place, to ask for its strength

@@ -13,7 +13,9 @@
 #include "model/city/Expedition.h"
 #include "model/diplomacy/Missions.h"
 #include "model/influence/Influence.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/Rescue.h"
+#include "model/orders/SoldierOrder.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <numeric>
@@ -43,6 +45,27 @@ std::vector<City*> MarchOrder::targets(const Army& army) {
     std::stable_sort(all.begin(), all.end(),
                      [](City* a, City* b) { return a->getArmyCount() < b->getArmyCount(); });
     return all;
+}
+
+const City* MarchOrder::quartersFor(const Army& army) {
+    const City* here = getCity(army.Position);
+    const int men = army.getArmyCount(), lacking = ArmyOrder::of(army).draft().getMaxArmyCount() - men;
+    if (!here || !refusalToMarch(army).empty() || menToHold(*here) > here->getArmyCount() - men)
+        return nullptr;
+    const bool isWorn = lacking > men;
+    if (!isWorn && here->isMatchCityLook(PlaceKind::SettledPlace)) return nullptr;
+    Cities places = story().getInfluenceCityWithout(army.InfluenceID, here->CityID);
+    std::erase_if(places, [&](const City* one) {
+        return isWorn ? SoldierOrder::spareIn(*one) < lacking : !one->isMatchCityLook(PlaceKind::AnyCity);
+    });
+    std::ranges::stable_sort(
+        places, {}, [&](const City* one) { return getLineDistance(one->nX - here->nX, one->nY - here->nY); });
+    for (const City* place : places) {
+        const Way way = MarchOrder{army.ArmyID, place->CityID}.way();
+        if (!way.days || way.days > 30) break; // the others lie farther away
+        if (!way.barrier && way.lost <= men / 8) return place;
+    }
+    return nullptr;
 }
 
 static int menOf(const Influences& powers) {

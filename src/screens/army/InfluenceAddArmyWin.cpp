@@ -54,6 +54,10 @@ InfluenceAddArmyWin::InfluenceAddArmyWin(const Army& army) : InfluenceAddArmyWin
     setText("mConfirm", "整编");
 }
 
+void InfluenceAddArmyWin::fillUp() {
+    if (const Army* army = getArmy(order.regrouped)) order = ArmyOrder::filledUp(*army), refresh();
+}
+
 void InfluenceAddArmyWin::chooseOfficer(HeroId ArmyOrder::*post, const std::string& title) {
     auto free = order.officers();
     std::erase_if(free, [&](const Hero* hero) {

@@ -8,6 +8,7 @@ class InfluenceAddArmyWin : public FormOf<ArmyOrder> {
   public:
     explicit InfluenceAddArmyWin(CityId city);
     explicit InfluenceAddArmyWin(const Army& army);
+    void fillUp();                      ///< the one that stands there
     std::function<void(ArmyId)> formed; ///< once it has reported
 
   protected:

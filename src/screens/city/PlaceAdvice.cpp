@@ -276,8 +276,8 @@ struct PlaceNeeds {
     }
     void holdOut(const Army* enemy);
     void meet(const std::string& text, const Threat& threat);
-    void keepLoyal(), buyGoods(), appoint(), recruit(), honour(), makeFriends(), setTaxes(), raise(), march(),
-        callGeneral(), grow();
+    void keepLoyal(), buyGoods(), appoint(), recruit(), fillUp(), honour(), makeFriends(),
+        setTaxes(), raise(), march(), callGeneral(), grow();
     bool canMarch(HeroId coming = {}) const;
 };
 } // namespace
@@ -405,6 +405,19 @@ void PlaceNeeds::callGeneral() {
     if (const Hero* general = SummonsOrder::generalFor(city); general && canMarch(general->HeroID))
         suggest("守军" + men + "人，却没有能领兵出征的将领。", "传召人才");
 }
+/// After a siege few men are left, and their general would wait with them for ever.
+void PlaceNeeds::fillUp() {
+    for (const Army* army : city.getCityFightArmyList()) {
+        const ArmyOrder order = ArmyOrder::filledUp(*army);
+        const int men = army->getArmyCount(), more = order.total() - men;
+        if (more >= std::max(2000, men / 2) && refusalToMarch(*army).empty() && order.refusal().empty())
+            return all.push_back(
+                {army->Name + "只有" + doNumber(men) + "人，此地还能拨给他们" + doNumber(more) + "人。",
+                 "整编部队", [id = army->ArmyID] {
+                     if (const Army* army = getArmy(id)) openWindow<InfluenceAddArmyWin>(*army).fillUp();
+                 }});
+    }
+}
 /// No panel begins a war: that is for the ruler alone.
 void PlaceNeeds::march() {
     if (VoyageOrder::refusalAt(city).empty()) suggest("宝船停在港中，只等一声令下，便可远航。", "船队出海");
@@ -413,6 +426,13 @@ void PlaceNeeds::march() {
             order.city && order.refusal().empty() && order.newEnemies(order.way()).empty())
             return all.push_back({army->Name + "整装待发，可以攻取" + getCity(order.city)->Name + "。",
                                   "派兵出战", [id = army->ArmyID] { openWindow<InfluenceArmyPlanWin>(id); }});
+    // A general with a handful of men in a mine is no use to anybody.
+    for (const Army* army : city.getCityFightArmyList())
+        if (const City* quarters = MarchOrder::quartersFor(*army))
+            return all.push_back({army->Name + "现有" + doNumber(army->getArmyCount()) +
+                                      "人，在此已无事可做，不如到" + quarters->Name + "休整补充。",
+                                  "移驻" + quarters->Name,
+                                  [id = army->ArmyID, to = quarters->CityID] { startMarch(id, to); }});
 }
 void PlaceNeeds::grow() {
     const auto said = std::ptrdiff_t(all.size());
@@ -473,7 +493,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (const auto help = rescueNeighbour(city)) needs.all.push_back(*help);
     if (needs.isHungry) needs.all.push_back(feed(city, *needs.power));
     needs.keepLoyal(), needs.buyGoods(), needs.appoint(), needs.recruit(), needs.honour(),
-        needs.makeFriends(), needs.setTaxes(), needs.raise(), needs.march(), needs.grow();
+        needs.makeFriends(), needs.setTaxes(), needs.fillUp(), needs.raise(), needs.march(), needs.grow();
     tellWayOn(needs.all);
     const bool alone = needs.power && needs.power->getAllCityCount() <= 1;
     if (needs.all.empty())

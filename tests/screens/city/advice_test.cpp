@@ -29,6 +29,7 @@
 #include "model/world/Reports.h"
 #include "screens/city/Advised.h"
 #include "stage/Files.h"
+#include <cmath>
 
 /// Panels advise; here somebody listens.
 struct Advice : testing::Test {
@@ -467,4 +468,38 @@ TEST_F(Advice, moneyIsSpentWhileThereIsWar) {
         story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
     EXPECT_FALSE(advises("招募兵员"));
     EXPECT_FALSE(advises("同盟联盟"));
+}
+
+/// 袁术's generals stood in mines with the 4,000 men whom their sieges had left them, while 60,000 waited at
+/// his seat for somebody to lead them.
+TEST_F(Advice, aWornArmyFetchesMen) {
+    open("E00008", "C1");
+    City& seat = *story().getCityByName("陈留").at(0);
+    Influence& power = *seat.getInfluence();
+    const Cities mines = power.getCityList(PlaceKind::Mine);
+    City& mine = **std::ranges::min_element(
+        mines, {}, [&](const City* one) { return std::hypot(one->nX - seat.nX, one->nY - seat.nY); });
+    for (const Influence* enemy : story().getInfluenceList_Enemy(power.InfluenceID))
+        story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
+    for (City& place : story().tCity) place.ArmyCount = place.isOfPlayer() ? 0 : 200000;
+    seat.ArmyCount = 100000;
+    Army* army =
+        raiseFromGarrison(seat, groupOfficers(seat.getArmyOtherHero(), 80, false).front(), 3000, City::siege);
+    ASSERT_TRUE(army);
+    const ArmyId id = army->ArmyID;
+    army->setArmyInside(mine.CityID);
+    EXPECT_EQ(MarchOrder::quartersFor(*army), &seat);
+    auto follow = [&](const City& place, const std::string& button) {
+        const auto all = adviceFor(place);
+        const auto found = std::ranges::find(all, button, &PlaceAdvice::button);
+        return found == all.end() ? "isn't advised" : adviser.follow(*found, true);
+    };
+    EXPECT_EQ(follow(mine, "移驻陈留"), "");
+    EXPECT_EQ(getArmy(id)->TargetCity, seat.CityID);
+
+    getArmy(id)->setArmyInside(seat.CityID);
+    EXPECT_FALSE(MarchOrder::quartersFor(*getArmy(id))) << "here are enough";
+    EXPECT_EQ(follow(seat, "整编部队"), "");
+    EXPECT_GE(getArmy(id)->getArmyCount(), 6000);
+    EXPECT_EQ(follow(seat, "整编部队"), "isn't advised");
 }
