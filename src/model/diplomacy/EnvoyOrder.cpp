@@ -146,9 +146,8 @@ bool TreatyOrder::isUnderAttack() const {
 }
 double TreatyOrder::purse() const { return std::max(0, we()->Money) / 4; }
 void TreatyOrder::offer(const std::function<double()>& asks) {
-    const Influence* home = we();
-    if (!home || !they()) return;
-    for (term = int(std::size(treatyTerms)) - 1; term > 0 && asks() >= 0;) --term;
+    if (!we() || !they()) return;
+    for (term = int(std::size(treatyTerms)) - 1; term > 0 && sumFor(asks()) > purse();) --term;
     if (const double sum = sumFor(asks()); sum <= purse()) money = int(sum);
 }
 std::string TreatyOrder::forecastOf(double asked) const {

@@ -73,8 +73,7 @@ struct TreatyOrder : EnvoyOrder {
     /// What one treaty may cost: a quarter of the treasury. A war with a neighbour costs more in the dead
     /// alone.
     double purse() const;
-    /// The longest treaty that costs no money. Else the smallest sum that buys the shortest, if the purse
-    /// holds it.
+    /// The longest treaty that the purse buys: who signs short ones sends envoys all year.
     void offer(const std::function<double()>& asks);
     /// What they ask: below 0 they are content. `strength` is what a year of friendship costs.
     double asked(double strength, double offered) const;

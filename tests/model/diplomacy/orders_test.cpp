@@ -98,6 +98,19 @@ TEST_F(Errand, onlyAlliesAtTheEnemysBordersMarch) {
     for (auto& [place, near] : borders) place->NearCity = near;
 }
 
+/// Rich lords signed for half a year, and sent the next envoy ten days later.
+TEST_F(Errand, whoIsRichSignsForLonger) {
+    int last = -1;
+    for (int treasury : {3'000'000, 30'000'000}) {
+        we.Money = treasury;
+        const AllianceOrder order = AllianceOrder::proposal(seat);
+        EXPECT_LT(order.asked(), 0) << treasury;
+        EXPECT_LE(order.money, treasury / 5);
+        EXPECT_GT(order.term, last) << treasury;
+        last = order.term;
+    }
+}
+
 TEST_F(Errand, anAllianceCostsWhatItIsWorthToThem) {
     auto order = this->order<AllianceOrder>();
     order.term = order.money = 0;
@@ -378,7 +391,8 @@ TEST_F(Errand, whatIsProposedIsAccepted) {
     EXPECT_LT(alliance.asked(), 0);
     --alliance.money;
     EXPECT_GE(alliance.asked(), 0) << "a tael less would be too little";
-    we.Money = 4 * alliance.money;
+    alliance.term = alliance.money = 0;
+    we.Money = int(alliance.asked() * 0.4); // a tael counts ten
     EXPECT_EQ(AllianceOrder::proposal(seat).money, 0) << "more than a quarter of the treasury";
 
     const Influence* vassal = getInfluence(InfluenceId("C3"));

@@ -62,7 +62,7 @@ struct Envoys : testing::TestWithParam<int> {
 INSTANTIATE_TEST_SUITE_P(Screens, Envoys, testing::Values(900, 1200));
 
 TEST_P(Envoys, anAllianceNeedsAGift) {
-    we().Money = 50'000'000;
+    we().Money = 5'000'000; // no five years are proposed to him
     order("同盟联盟");
     player.tap("同盟五年");
     look("alliance");
@@ -74,7 +74,8 @@ TEST_P(Envoys, anAllianceNeedsAGift) {
     answer();
     readOn();
     EXPECT_EQ(friends(), before);
-    EXPECT_EQ(we().Money, 50'000'000) << "who refuses gets nothing";
+    EXPECT_EQ(we().Money, 5'000'000) << "who refuses gets nothing";
+    we().Money = 50'000'000;
 
     order("同盟联盟");
     player.tap("mTarget");
