@@ -24,7 +24,6 @@ double Influence::getInfluenceAddMoney() const {
     for (City* place : getCityList()) income += monthlyTax(*place);
     return income;
 }
-/// Nothing in the game calls it.
 double Influence::getAllHeroIncome() const {
     double pay = 0;
     for (Hero* official : getOffical()) pay += official->getTotalIncome();

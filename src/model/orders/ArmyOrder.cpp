@@ -10,6 +10,7 @@
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
+#include "model/orders/Envoys.h"
 #include "model/orders/Rescue.h"
 #include "model/orders/SoldierOrder.h"
 #include "model/city/Treasury.h"
@@ -96,10 +97,16 @@ bool ArmyOrder::hasMenFor(const City& city) {
     return city.ArmyCount >= std::max(5000, SoldierOrder::wantedIn(city));
 }
 bool ArmyOrder::isGeneral(const Hero& hero) { return hero.Control >= 60; }
-bool ArmyOrder::hasGeneral(const City& city) {
-    const Hero* leader = getHero(proposal(city).leader);
-    return leader && isGeneral(*leader) && !leader->isInfluenceLeader() &&
-           std::ranges::count(city.getArmyOtherHero(), leader);
+bool ArmyOrder::hasGeneral(const City& city, bool isFree) {
+    const ArmyOrder order = proposal(city);
+    const Hero* leader = getHero(order.leader);
+    if (!leader || leader->isInfluenceLeader() || !std::ranges::count(city.getArmyOtherHero(), leader))
+        return false;
+    if (isGeneral(*leader)) return true;
+    if (leader->HeroID == city.LeaderID) return false;
+    return isFree ||
+           (order.total() * 2 <= city.ArmyCount &&
+            std::ranges::none_of(officialsOf(city.InfluenceID), [](auto* one) { return isGeneral(*one); }));
 }
 bool ArmyOrder::isOnlyGeneral(const City& city, const Hero& hero) {
     return isGeneral(hero) && hasMenFor(city) &&

@@ -28,8 +28,9 @@ struct ArmyOrder {
     static ArmyOrder proposal(const City& city, HeroId coming = {});
     static bool hasMenFor(const City& city); ///< some can march out and the walls are still held
     /// Who could lead one from here, beside governor and ruler. Nobody is advised to march out under a
-    /// scholar.
-    static bool hasGeneral(const City& city);
+    /// scholar, unless nobody rules where he goes (`isFree`), or the power has no better man and as many
+    /// stay.
+    static bool hasGeneral(const City& city, bool isFree = false);
     static bool isGeneral(const Hero& hero);
     static bool isOnlyGeneral(const City& city, const Hero& hero); ///< without him its men have nobody
     static ArmyOrder of(const Army& army);                         ///< as it stands

@@ -95,9 +95,10 @@ static CityId awaited(MarchOrder trial, const Army& army, const Armies& besieger
 
 /// What falls soonest, the way included. A new war counts as a month, each hundredth of the men lost in
 /// passing as a day, a mine as five more than a town. Nobody advises what may fail, isn't worth two months,
-/// lies further than twenty days away, leads past strong walls or those that others of ours besiege, or
-/// begins a war with somebody twice as strong. Wars are ended first: while an enemy is near, a further one is
-/// begun only if all enemies together have fewer men than we. First of all comes who needs help with a siege.
+/// lies further than twenty days away (forty where nobody rules: little changes there), leads past strong
+/// walls or those that others of ours besiege, or begins a war with somebody twice as strong. Wars are ended
+/// first: while an enemy is near, a further one is begun only if all enemies together have fewer men than we.
+/// First of all comes who needs help with a siege.
 static CityId easiest(MarchOrder trial, const Army& army) {
     const Influence* power = army.getInfluence();
     Armies besiegers = power ? power->getArmyList() : Armies();
@@ -120,7 +121,7 @@ static CityId easiest(MarchOrder trial, const Army& army) {
         trial.city = place->CityID;
         if (isBesieged(trial.city) || !trial.siege().days) continue;
         const MarchOrder::Way way = trial.way();
-        if (!way.days || way.days > 20 || isBesieged(way.worst)) continue;
+        if (!way.days || way.days > (place->InfluenceID ? 20 : 40) || isBesieged(way.worst)) continue;
         const MarchOrder::Siege siege = trial.siege(way);
         const int men = army.getArmyCount();
         const auto newEnemies = trial.newEnemies(way);

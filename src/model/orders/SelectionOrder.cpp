@@ -1,5 +1,6 @@
 #include "model/orders/SelectionOrder.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/city/YoungOfficers.h"
@@ -11,6 +12,10 @@
 std::string SelectionOrder::refusalAt(const City& city) {
     const Influence* power = city.getInfluence();
     return power && power->isSelectGenius > 0 ? "本季已经选拔过人才。" : "";
+}
+bool SelectionOrder::isDue(const Influence& power) {
+    return power.Money >= 10 * PRICE && power.getAllHeroIncome() < power.getInfluenceAddMoney() / 3 &&
+           int(officialsOf(power.InfluenceID).size()) < 5 * power.getCityCount(PlaceKind::SettledPlace);
 }
 std::vector<Hero*> SelectionOrder::examiners(const City& city) {
     const Influence* power = city.getInfluence();

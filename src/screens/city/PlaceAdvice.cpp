@@ -109,10 +109,10 @@ static Cities nearestFirst(const City& to) {
 }
 
 /// Why no army should be raised there, "" when one can: the walls are held afterwards, too, and those who
-/// stay invite nobody. `coming`: as it would be with him.
-static std::string againstArmy(const City& city, HeroId coming = {}) {
+/// stay invite nobody. `coming`: as it would be with him. `isFree`: nobody rules where it goes.
+static std::string againstArmy(const City& city, HeroId coming = {}, bool isFree = false) {
     if (!ArmyOrder::hasMenFor(city)) return "守军不足以出征。";
-    if (!coming && !ArmyOrder::hasGeneral(city)) return "除陛下外，没有能领兵出征的将领。";
+    if (!coming && !ArmyOrder::hasGeneral(city, isFree)) return "除陛下外，没有能领兵出征的将领。";
     const ArmyOrder order = ArmyOrder::proposal(city, coming);
     const City* enemy = lurkingBeside(city, city.getArmyCount() - order.total());
     return enemy ? "须防备" + enemy->Name + "的敌军。" : coming ? "" : order.refusal();
@@ -126,7 +126,8 @@ static PlaceAdvice sendTo(const City& to, const std::string& text) {
             return refusalToMarch(*army).empty() &&
                    !lurkingBeside(*from, from->getArmyCount() - army->getArmyCount());
         });
-        if (const std::string against = stands ? "" : againstArmy(*from); !against.empty()) {
+        if (const std::string against = stands ? "" : againstArmy(*from, {}, !to.InfluenceID);
+            !against.empty()) {
             if (why.empty() && ArmyOrder::hasMenFor(*from)) why = from->Name + against;
             continue;
         }
@@ -276,8 +277,8 @@ struct PlaceNeeds {
     }
     void holdOut(const Army* enemy);
     void meet(const std::string& text, const Threat& threat);
-    void keepLoyal(), buyGoods(), appoint(), recruit(), fillUp(), honour(), makeFriends(),
-        setTaxes(), raise(), march(), callGeneral(), grow();
+    void keepLoyal(), buyGoods(), appoint(), recruit(), honour(), makeFriends(), setTaxes(), fillUp(),
+        raise(), march(), findPeople(), callGeneral(), grow();
     bool canMarch(HeroId coming = {}) const;
 };
 } // namespace
@@ -371,6 +372,15 @@ void PlaceNeeds::honour() {
 }
 /// Neighbours at peace attack as well. Who has enough enemies already buys off the next ones; who is far
 /// stronger than all of them would only spare his prey.
+/// Once a season somebody new can be found, and small realms have few who could go anywhere.
+void PlaceNeeds::findPeople() {
+    if (!power || seatOf(*power) != &city || !SelectionOrder::isDue(*power)) return;
+    if (auto search = advise("官员只有" + std::to_string(officialsOf(power->InfluenceID).size()) +
+                                 "人，各地都缺人手，不如选拔新人。",
+                             "选拔人才", city);
+        search.action)
+        all.push_back(search);
+}
 void PlaceNeeds::makeFriends() {
     if (!power || seatOf(*power) != &city) return;
     double enemies = 0;
@@ -393,9 +403,10 @@ void PlaceNeeds::setTaxes() {
 }
 /// Without a goal an army would only stand there.
 bool PlaceNeeds::canMarch(HeroId coming) const {
-    if (!againstArmy(city, coming).empty()) return false;
+    if (!againstArmy(city, coming, true).empty()) return false;
     const Army army = ArmyOrder::proposal(city, coming).draft();
-    return bool(MarchOrder::proposal(army).city);
+    const City* goal = getCity(MarchOrder::proposal(army).city);
+    return goal && (coming || !goal->InfluenceID || ArmyOrder::hasGeneral(city));
 }
 void PlaceNeeds::raise() {
     if (!hasArmies && canMarch()) suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
@@ -493,7 +504,8 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (const auto help = rescueNeighbour(city)) needs.all.push_back(*help);
     if (needs.isHungry) needs.all.push_back(feed(city, *needs.power));
     needs.keepLoyal(), needs.buyGoods(), needs.appoint(), needs.recruit(), needs.honour(),
-        needs.makeFriends(), needs.setTaxes(), needs.fillUp(), needs.raise(), needs.march(), needs.grow();
+        needs.makeFriends(), needs.setTaxes(), needs.fillUp(), needs.raise(), needs.march(),
+        needs.findPeople(), needs.grow();
     tellWayOn(needs.all);
     const bool alone = needs.power && needs.power->getAllCityCount() <= 1;
     if (needs.all.empty())

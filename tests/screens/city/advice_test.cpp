@@ -17,6 +17,7 @@
 #include "model/influence/Influence.h"
 #include "model/influence/Mutiny.h"
 #include "model/orders/ArmyOrder.h"
+#include "model/orders/Envoys.h"
 #include "model/orders/MarchOrder.h"
 #include "model/orders/OfficeOrder.h"
 #include "model/orders/Rescue.h"
@@ -502,4 +503,40 @@ TEST_F(Advice, aWornArmyFetchesMen) {
     EXPECT_EQ(follow(seat, "整编部队"), "");
     EXPECT_GE(getArmy(id)->getArmyCount(), 6000);
     EXPECT_EQ(follow(seat, "整编部队"), "isn't advised");
+}
+
+/// 高定 stood still for ten years among empty towns: his only officer is no general, and nobody spoke of
+/// finding others.
+TEST_F(Advice, smallRealmsGrow) {
+    open("E00008", "C40");
+    City& seat = *story().getCityByName("朱提").at(0);
+    Influence& power = *seat.getInfluence();
+    auto advised = [&](const char* button) {
+        const auto all = adviceFor(seat);
+        const auto found = std::ranges::find(all, button, &PlaceAdvice::button);
+        return found == all.end() ? PlaceAdvice() : *found;
+    };
+    EXPECT_FALSE(advised("选拔人才").action) << "not for his last money";
+    power.Money = 900'000;
+    const std::size_t officials = officialsOf(power.InfluenceID).size();
+    const PlaceAdvice search = advised("选拔人才");
+    ASSERT_TRUE(search.action);
+    EXPECT_EQ(adviser.follow(search, true), "");
+    EXPECT_EQ(officialsOf(power.InfluenceID).size(), officials + 1);
+    EXPECT_FALSE(advised("选拔人才").action) << "once a season";
+
+    const Cities empty = MarchOrder::targets(ArmyOrder::proposal(seat).draft());
+    for (Hero* official : officialsOf(power.InfluenceID))
+        official->Control = 24, official->setHeroAction(false);
+    EXPECT_FALSE(ArmyOrder::hasGeneral(seat)) << "two thirds of the men would leave the only city";
+    const int men = std::exchange(seat.ArmyCount, 90000);
+    EXPECT_TRUE(ArmyOrder::hasGeneral(seat)) << "the power has no better one";
+    Hero& general = *officialsOf(power.InfluenceID).back();
+    general.Control = 80, general.Position = story().getCityByName("平夷").at(0)->CityID, general.dealData();
+    EXPECT_FALSE(ArmyOrder::hasGeneral(seat));
+    seat.ArmyCount = men;
+    EXPECT_TRUE(advised("组建部队").action) << "nobody rules there";
+    for (City* place : empty)
+        if (!place->InfluenceID) place->InfluenceID = InfluenceId("C1"), place->dealData();
+    EXPECT_FALSE(advised("组建部队").action);
 }
