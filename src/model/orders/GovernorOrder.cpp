@@ -12,6 +12,7 @@
 #include "model/influence/Kin.h"
 #include "model/influence/Mutiny.h"
 #include "model/orders/Development.h"
+#include "model/orders/RecruitOrder.h"
 #include "model/orders/TransferOrder.h"
 #include <algorithm>
 
@@ -34,9 +35,15 @@ Hero* GovernorOrder::onHisWay(const City& city) {
     return nullptr;
 }
 
+DevelopmentId GovernorOrder::planFor(const City& city) {
+    const bool isAtWar = !story().getInfluenceList_Enemy(city.InfluenceID).empty();
+    if (isAtWar && city.NormalSoldier >= 1000 && RecruitOrder::isRoutine(city)) return plan::War;
+    const bool isOver = !isAtWar && city.DevelopmentID == plan::War && city.NormalSoldier < 1000;
+    return city.DevelopmentID && !isOver ? city.DevelopmentID : plan::Everything;
+}
+
 GovernorOrder GovernorOrder::proposal(const City& city) {
-    GovernorOrder order{city.CityID, city.LeaderID,
-                        city.DevelopmentID ? city.DevelopmentID : plan::Everything};
+    GovernorOrder order{city.CityID, city.LeaderID, planFor(city)};
     if (const Hero* coming = onHisWay(city)) order.governor = coming->HeroID;
     if (getHero(order.governor)) return order;
     auto all = candidates(city);

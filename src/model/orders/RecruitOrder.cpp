@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "model/action/Action.h"
+#include "model/action/Heard.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -32,6 +33,18 @@ std::string RecruitOrder::refusalAt(const City& city) {
                ? "此地本旬已购货或招兵，下旬再来。" // either takes the ten days
                : "每回合只能招兵一次！";
 }
+/// How many rounds in a row men have been called there; three are as good as more.
+static std::string calls(const City& city, int rounds) {
+    return "calls " + city.CityID.text() + " " + std::to_string(rounds);
+}
+static void countCall(const City& city) {
+    int rounds = 1;
+    for (int before = 1; before <= 3; ++before)
+        for (Action* heard : runningOf(styleOf<Heard>(), calls(city, before)))
+            rounds = std::min(before + 1, 3), heard->deleteAction();
+    setHeard(calls(city, rounds), 20);
+}
+bool RecruitOrder::isRoutine(const City& city) { return isHeard(calls(city, 3)); }
 std::string RecruitOrder::noneToCall(const City& city) {
     return city.NormalSoldier > 0 ? "" : "此地已无可征的兵役，须待人口增长。";
 }
@@ -83,6 +96,7 @@ Outcome RecruitOrder::carryOut() const {
     spendOn(place, cost());
     place.ArmyCount += men;
     place.NormalSoldier -= men;
+    if (!place.isRecruitSoldier) countCall(place);
     place.setRecruitSoldier();
     hero.updateHeroExperience(Ability::Control,
                               int(std::ceil((150 - hero.Control) * Action::getRandom() * 0.5)));

@@ -17,6 +17,7 @@ struct RecruitOrder {
     /// A place calls its men up once a round. Only training grounds take pupils as often as one likes, so the
     /// order itself doesn't ask for it.
     static std::string refusalAt(const City& city);
+    static bool isRoutine(const City& city);         ///< given there three rounds in a row, until now
     static std::string noneToCall(const City& city); ///< why, where nobody is left to be called up
     /// How many he can raise there. Under siege, with `pressed`, half as many more answer the call.
     static int most(const City& city, const Hero& officer, bool pressed);

@@ -21,6 +21,7 @@
 #include "model/influence/Mutiny.h"
 #include "model/influence/Throne.h"
 #include "model/orders/ArmyOrder.h"
+#include "model/orders/Development.h"
 #include "model/orders/DischargeOrder.h"
 #include "model/orders/EmployOrder.h"
 #include "model/orders/Envoys.h"
@@ -173,6 +174,8 @@ static bool keepsConscripts(const City& city) {
 
 /// Men whom an official of the place can still call to arms, this round.
 static int recruits(const City& city) {
+/// Its governor sees to it himself.
+static bool callsByPlan(const City& city) { return growsByPlan(city) && city.DevelopmentID == plan::War; }
     return city.isRecruitSoldier || keepsConscripts(city) ? 0 : RecruitOrder::proposal(city).men;
 }
 
@@ -185,6 +188,7 @@ static std::string leviesOf(const City& city) {
            : city.isRecruitSoldier  ? left + "但本旬已招过兵。"
            : called > 0             ? left + "此地官员至多能招" + doNumber(called) + "人。"
            : story().getCityOfficalNoAction(city.InfluenceID, city.CityID).empty()
+           : callsByPlan(city)      ? left + "太守每旬自行征募。"
                ? left + "但官员本旬都已行动。"
                : left + "但金钱不足以招募。";
 }
@@ -342,8 +346,13 @@ void PlaceNeeds::appoint() {
         if (againstForm("任命太守", city).empty()) suggest(text + "先任命一位。", "任命太守");
         else all.push_back(findOfficial(city, text + "眼下没有闲员可派"));
     }
-    if (governor && !city.DevelopmentID)
-        suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
+    const DevelopmentId plan = GovernorOrder::planFor(city);
+    if (governor && plan != city.DevelopmentID)
+        suggest(!city.DevelopmentID ? governor->getFullName() + "还没有发展方针，请陛下定夺。"
+                : plan == plan::War
+                    ? "此地旬旬招兵，不如让" + governor->getFullName() + "全力备战，自行征募。"
+                    : "战事已息，" + governor->getFullName() + "却仍在备战，可以另定方针。",
+                "任命太守", "定下方针");
 }
 void PlaceNeeds::recruit() {
     const City* enemy = lurkingBeside(city, city.getArmyCount());
@@ -352,7 +361,7 @@ void PlaceNeeds::recruit() {
         !isCalling && city.getArmyCount() < SoldierOrder::wantedIn(city) * 0.9; // nobody sends for 300 men
     if ((enemy || isWeak) && !isHungry) {
         const std::string text = (enemy ? enemy->Name + "的敌军就在近旁，" : "") + "守军只有" + men + "人，";
-        if (const int called = recruits(city); called >= 500)
+        if (const int called = callsByPlan(city) ? 0 : recruits(city); called >= 500)
             suggest(text + (called < city.NormalSoldier ? leviesOf(city)
                                                         : "尚有" + doNumber(called) + "人可以应征。"),
                     "招募兵员");
@@ -451,8 +460,9 @@ void PlaceNeeds::grow() {
     const bool isCalled = std::ranges::count(all, "招募兵员", &PlaceAdvice::button) > 0; // said already
     if (const RecruitOrder more = RecruitOrder::proposal(city);
         power && city.isMatchCityLook(PlaceKind::SettledPlace) && !isCalled && !city.isRecruitSoldier &&
-        more.men >= 1000 && !keepsConscripts(city) && more.cost() <= power->Money / 10 &&
-        !story().getInfluenceList_Enemy(power->InfluenceID).empty() && more.men <= menToFeed(*power))
+        !callsByPlan(city) && more.men >= 1000 && !keepsConscripts(city) &&
+        more.cost() <= power->Money / 10 && !story().getInfluenceList_Enemy(power->InfluenceID).empty() &&
+        more.men <= menToFeed(*power))
         suggest("兵役尚有" + doNumber(city.NormalSoldier) + "人，钱粮充足，不妨再招。", "招募兵员");
     if (const auto missing = shortageOf(city)) {
         const std::string text = "升级还缺" + missing->goods + doNumber(double(int(missing->count)));

@@ -18,8 +18,10 @@
 #include "model/influence/Mutiny.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/Envoys.h"
+#include "model/orders/GovernorOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/orders/OfficeOrder.h"
+#include "model/orders/RecruitOrder.h"
 #include "model/orders/Rescue.h"
 #include "model/orders/SoldierOrder.h"
 #include "model/orders/TaxOrder.h"
@@ -539,4 +541,34 @@ TEST_F(Advice, smallRealmsGrow) {
     for (City* place : empty)
         if (!place->InfluenceID) place->InfluenceID = InfluenceId("C1"), place->dealData();
     EXPECT_FALSE(advised("组建部队").action);
+}
+
+/// Seven cities asked for the same order each ten days, and the answer was always yes.
+TEST_F(Advice, whoCallsMenEveryTenDaysLeavesItToTheGovernor) {
+    open("E00008", "C1");
+    City& seat = *story().getCityByName("陈留").at(0);
+    seat.getInfluence()->Money = 30'000'000, seat.ArmyCount = 60000;
+    auto advises = [&](const char* button) {
+        return std::ranges::count(adviceFor(seat), button, &PlaceAdvice::button) == 1;
+    };
+    for (int round = 0; round < 3; ++round) {
+        seat.NormalSoldier = 90000;
+        EXPECT_TRUE(advises("招募兵员")) << round;
+        EXPECT_FALSE(advises("定下方针")) << round;
+        ASSERT_TRUE(RecruitOrder::proposal(seat).carryOut().done);
+        Round().finish();
+    }
+    seat.NormalSoldier = 90000;
+    const auto all = adviceFor(seat);
+    const auto plan = std::ranges::find(all, "定下方针", &PlaceAdvice::button);
+    ASSERT_NE(plan, all.end());
+    EXPECT_EQ(adviser.follow(*plan, true), "");
+    EXPECT_EQ(seat.DevelopmentID, plan::War);
+    EXPECT_FALSE(advises("招募兵员")) << "he sees to it";
+    for (const Influence* enemy : story().getInfluenceList_Enemy(seat.InfluenceID))
+        story().updateInfluenceLeague(seat.getInfluence()->getLeagueInfo(enemy->InfluenceID), 0);
+    EXPECT_FALSE(advises("定下方针")) << "men are left to call";
+    seat.NormalSoldier = 0;
+    EXPECT_TRUE(advises("定下方针"));
+    EXPECT_EQ(GovernorOrder::proposal(seat).plan, plan::Everything);
 }
