@@ -36,9 +36,12 @@
 #include "model/orders/TaxOrder.h"
 #include "model/orders/TransferOrder.h"
 #include "model/research/ResearchOrder.h"
+#include "model/search/SearchOrder.h"
 #include "model/trade/Caravan.h"
 #include "model/trade/GoodsOrder.h"
+#include "model/works/GreatWorks.h"
 #include "model/works/TreasureVoyage.h"
+#include "model/works/WorkOrder.h"
 #include "screens/army/InfluenceAddArmyWin.h"
 #include "screens/army/InfluenceArmyPlanWin.h"
 #include "screens/army/InfluenceArmySendSoldierWin.h"
@@ -70,6 +73,7 @@ static std::string againstForm(const std::string& caption, const City& city) {
         {"选拔人才", asProposed<SelectionOrder>},
         {"治理城市", asProposed<GovernmentOrder>},
         {"研发科技", asProposed<ResearchOrder>},
+        {"城内探索", asProposed<SearchOrder>},
         {"买入军粮", [](const City& market) { return FoodOrder::proposal(market).refusal(); }}};
     const auto form = forms.find(caption);
     return form == forms.end() ? "" : form->second(city);
@@ -172,10 +176,10 @@ static bool keepsConscripts(const City& city) {
            !lurkingBeside(city, city.getArmyCount());
 }
 
-/// Men whom an official of the place can still call to arms, this round.
-static int recruits(const City& city) {
 /// Its governor sees to it himself.
 static bool callsByPlan(const City& city) { return growsByPlan(city) && city.DevelopmentID == plan::War; }
+/// Men whom an official of the place can still call to arms, this round.
+static int recruits(const City& city) {
     return city.isRecruitSoldier || keepsConscripts(city) ? 0 : RecruitOrder::proposal(city).men;
 }
 
@@ -186,9 +190,9 @@ static std::string leviesOf(const City& city) {
     return city.NormalSoldier < 100 ? "此地已无兵可招。"
            : keepsConscripts(city)  ? left + "须留待兴建国都。"
            : city.isRecruitSoldier  ? left + "但本旬已招过兵。"
+           : callsByPlan(city)      ? left + "太守每旬自行征募。"
            : called > 0             ? left + "此地官员至多能招" + doNumber(called) + "人。"
            : story().getCityOfficalNoAction(city.InfluenceID, city.CityID).empty()
-           : callsByPlan(city)      ? left + "太守每旬自行征募。"
                ? left + "但官员本旬都已行动。"
                : left + "但金钱不足以招募。";
 }
@@ -370,6 +374,15 @@ void PlaceNeeds::recruit() {
     if (const int free = winnable(city))
         suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽。", "录用人才");
 }
+/// Once a season somebody new can be found, and small realms have few who could go anywhere.
+void PlaceNeeds::findPeople() {
+    if (!power || seatOf(*power) != &city || !SelectionOrder::isDue(*power)) return;
+    if (auto search = advise("官员只有" + std::to_string(officialsOf(power->InfluenceID).size()) +
+                                 "人，各地都缺人手，不如选拔新人。",
+                             "选拔人才", city);
+        search.action)
+        all.push_back(search);
+}
 /// Who holds a greater office leads more men. It concerns all officials, so it is said at the seat alone, and
 /// once in ten days: dozens deserve one.
 void PlaceNeeds::honour() {
@@ -381,15 +394,6 @@ void PlaceNeeds::honour() {
 }
 /// Neighbours at peace attack as well. Who has enough enemies already buys off the next ones; who is far
 /// stronger than all of them would only spare his prey.
-/// Once a season somebody new can be found, and small realms have few who could go anywhere.
-void PlaceNeeds::findPeople() {
-    if (!power || seatOf(*power) != &city || !SelectionOrder::isDue(*power)) return;
-    if (auto search = advise("官员只有" + std::to_string(officialsOf(power->InfluenceID).size()) +
-                                 "人，各地都缺人手，不如选拔新人。",
-                             "选拔人才", city);
-        search.action)
-        all.push_back(search);
-}
 void PlaceNeeds::makeFriends() {
     if (!power || seatOf(*power) != &city) return;
     double enemies = 0;
@@ -492,6 +496,21 @@ void PlaceNeeds::grow() {
     std::stable_partition(all.begin() + said, all.end(), [](auto& one) { return bool(one.action); });
 }
 
+/// Nothing is urgent. Where the great work of the place could begin today for less than half of the treasury,
+/// that is said: they were full for years, and nobody knew.
+static PlaceAdvice whenCalm(const City& city, const Influence* power) {
+    const bool alone = power && power->getAllCityCount() <= 1;
+    const std::string text =
+        city.Name + "一切安好。" + (alone ? "可以" : "可以去看看别处，或") + "执行本回合。";
+    const WorkOrder order{city.CityID};
+    if (const GreatWork* work = order.work();
+        work && power && work->price.money <= power->Money / 2 && order.waitsFor().empty())
+        return advise(text + "库金充足，此地可以" + ReplaceAll(work->line, "。", "") +
+                          "：派人探索，以寻访为主，便会有人奏请开工。",
+                      "城内探索", city);
+    return {text};
+}
+
 /// A warning that nobody can act on doesn't hide what can be done: that is said with it, and has the red
 /// button. Only men stay where they are needed.
 static void tellWayOn(std::vector<PlaceAdvice>& all) {
@@ -517,10 +536,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         needs.makeFriends(), needs.setTaxes(), needs.fillUp(), needs.raise(), needs.march(),
         needs.findPeople(), needs.grow();
     tellWayOn(needs.all);
-    const bool alone = needs.power && needs.power->getAllCityCount() <= 1;
-    if (needs.all.empty())
-        needs.all.push_back(
-            {city.Name + "一切安好。" + (alone ? "可以" : "可以去看看别处，或") + "执行本回合。"});
+    if (needs.all.empty()) needs.all.push_back(whenCalm(city, needs.power));
     if (needs.hasArmies && !std::ranges::count(needs.all, "派兵出战", &PlaceAdvice::button))
         needs.suggest("", "派兵出战"); // never as the first
     return needs.all;

@@ -11,6 +11,7 @@
 #include "model/city/Expedition.h"
 #include "model/city/HandOver.h"
 #include "model/court/Capital.h"
+#include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
 #include "model/influence/Granary.h"
@@ -571,4 +572,24 @@ TEST_F(Advice, whoCallsMenEveryTenDaysLeavesItToTheGovernor) {
     seat.NormalSoldier = 0;
     EXPECT_TRUE(advises("定下方针"));
     EXPECT_EQ(GovernorOrder::proposal(seat).plan, plan::Everything);
+}
+
+/// "一切安好" beside a billion taels, and nobody spoke of what they could build.
+TEST_F(Advice, aCalmCityTellsOfItsGreatWork) {
+    open("E00008", "C5");
+    City& city = *story().getCityByName("襄阳").at(0);
+    Influence& power = *city.getInfluence();
+    for (Hero* one : story().getOfficalList(power.InfluenceID)) one->setHeroAction(true);
+    for (const Influence* enemy : story().getInfluenceList_Enemy(power.InfluenceID))
+        story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
+    city.NormalSoldier = 0, city.isModifyTax = 1, city.ExtraContent.need.emplace();
+    city.ArmyCount = SoldierOrder::wantedIn(city) - 1;
+    city.LevelID = level::Five, power.Money = 30'000'000;
+    setHeard("office", 10); // somebody has just got one
+    EXPECT_TRUE(adviceFor(city).front().text.ends_with("执行本回合。")) << adviceFor(city).front().text;
+    for (Speciality* store : story().getCitySpecialityByName(power.InfluenceID, "青砖")) store->Count = 50000;
+    const auto text = [&] { return adviceFor(city).front().text; };
+    EXPECT_NE(text().find("此地可以修建襄阳"), std::string::npos) << text();
+    power.Money = 9'000'000;
+    EXPECT_EQ(text().find("此地可以修建襄阳"), std::string::npos) << "more than half of it";
 }
