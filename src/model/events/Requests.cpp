@@ -21,6 +21,7 @@
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace {
@@ -462,6 +463,15 @@ const Kind* kindOf(const Case& c) {
                : nullptr;
 }
 
+/// Where his gifts lie. The player holds dozens of captives, and is asked about one by name.
+std::string talentsOf(const Hero& captive) {
+    std::array abilities{std::pair(captive.Control, "统帅"), std::pair(captive.Power, "武艺"),
+                         std::pair(captive.Intelligence, "智谋"), std::pair(captive.Knowledge, "学识")};
+    std::ranges::stable_sort(abilities, std::greater(), [](auto& one) { return one.first; });
+    return captive.getFullName() + abilities[0].second + std::to_string(abilities[0].first) + "、" +
+           abilities[1].second + std::to_string(abilities[1].first);
+}
+
 /// Whoever has heard a no doesn't come with the same wish for a year, unless a life hangs on it.
 struct RefusedWish {
     static constexpr auto kind = "R151";
@@ -484,10 +494,12 @@ std::string questionOf(const Request& request) {
     const Case now{request};
     const Kind* kind = kindOf(now);
     if (!kind || !runningOf(styleOf<RefusedWish>(), RefusedWish::of(request)).empty()) return "";
-    const std::string yes = kind->yes ? kind->yes(now) : "", no = kind->no ? kind->no(now) : "";
-    if (yes.empty() && no.empty()) return kind->question(now);
-    return kind->question(now) + "（" + (yes.empty() ? "" : "应允则" + yes) +
-           (yes.empty() || no.empty() ? "" : "；") + (no.empty() ? "" : "拒绝则" + no) + "）";
+    std::vector<std::string> known;
+    if (isOurCaptive(now.hero)) known.push_back(talentsOf(*now.hero));
+    if (const std::string yes = kind->yes ? kind->yes(now) : ""; !yes.empty())
+        known.push_back("应允则" + yes);
+    if (const std::string no = kind->no ? kind->no(now) : ""; !no.empty()) known.push_back("拒绝则" + no);
+    return kind->question(now) + (known.empty() ? "" : "（" + join(known, "；") + "）");
 }
 const Hero* speakerOf(const Request& request) {
     return request.type == request::PleaForPrisoner ? getHero(request.hero) : nullptr;

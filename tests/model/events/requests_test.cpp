@@ -59,8 +59,11 @@ TEST_F(Requests, aRansomIsPaidOnceAndOnlyForWhomWeStillHold) {
     EXPECT_EQ(questionOf(offer), "") << "nobody offers what he hasn't got";
     they.Money = 20000;
     const int ours = we.Money;
-    EXPECT_EQ(questionOf(offer), "陛下，" + they.InfluenceName + "的使者来访，恳求带回" + man.getFullName() +
-                                     "。赎金为：5000。（应允则得5000两，放" + man.getFullName() + "归去）");
+    man.Control = 71, man.Power = 30, man.Intelligence = 40, man.Knowledge = 85;
+    const std::string name = man.getFullName();
+    EXPECT_EQ(questionOf(offer), "陛下，" + they.InfluenceName + "的使者来访，恳求带回" + name +
+                                     "。赎金为：5000。（" + name + "学识85、统帅71；应允则得5000两，放" +
+                                     name + "归去）");
     EXPECT_EQ(acceptRequest(offer).scene, "S87");
     EXPECT_EQ(we.Money - ours, 5000);
     EXPECT_EQ(they.Money, 15000);
