@@ -226,7 +226,7 @@ std::string ArmyOrder::refusal() const {
         return std::any_of(free.begin(), free.end(), [=](Hero* h) { return h->HeroID == id; });
     };
     if (free.empty())
-        return place->getCityFightArmyList().empty()
+        return std::ranges::all_of(place->getCityFightArmyList(), &Army::awaitsLeader)
                    ? "此地没有可以领兵的官员，请先派人前来。"
                    : "此地的将领都已领兵，可以整编他们的部队，或另派人前来。";
     if (!leader) return "请选择主帅。";

@@ -10,6 +10,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Bonds.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/orders/Rescue.h"
 #include "model/world/Ledger.h"
@@ -136,8 +137,11 @@ static std::vector<TurnResult> waiting(bool forLeader) {
     line.army = armies.front()->ArmyID;
     for (std::size_t i = 0; i < std::min<std::size_t>(armies.size(), 3); ++i)
         line.content += (i ? "、" : "") + getCity(armies[i]->Position)->Name + "的" + armies[i]->Name;
+    auto canBeLed = [](const Army* army) { return !ArmyOrder::of(*army).officers().empty(); };
     line.content += (armies.size() > 3 ? "等" + std::to_string(armies.size()) + "支部队" : "") +
-                    (forLeader ? "待任主帅，整编后方可出征。" : "正在待命，可以出征。");
+                    (!forLeader                              ? "正在待命，可以出征。"
+                     : std::ranges::any_of(armies, canBeLed) ? "待任主帅，整编后方可出征。"
+                                                             : "待任主帅，当地无人可用，请先传召将领。");
     return {line};
 }
 

@@ -15,6 +15,7 @@
 #include "model/hero/Captives.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/trade/TradeActions.h"
@@ -325,6 +326,27 @@ TEST_P(Windows, whatAnArmyHasLostIsTold) {
     openWindow<EndActionWin>(before);
     EXPECT_TRUE(player.sees("已被小甲军占领，折损52人，甲军折损3371人"));
     EXPECT_TRUE(player.sees("我军现有8900人，本旬折损100人"));
+    Window::open().back()->close();
+}
+
+/// Its place may have somebody who could lead it, or nobody at all.
+TEST_P(Windows, howAnArmyGetsALeaderIsTold) {
+    const Influence& we = *getInfluence(G::InfluenceID);
+    City &place = *we.getCityList().front(), &elsewhere = *we.getCityList().back();
+    Army draft = place.makeArmyToFight();
+    draft.Name = "甲军", draft.ArmyCount[0] = 9000, draft.LeaderID = we.getOffical().front()->HeroID;
+    Army& army = *getArmy(story().addArmy(draft)->ArmyID);
+    army.removeOfficer(army.LeaderID);
+    ASSERT_TRUE(army.awaitsLeader());
+    we.getOffical().front()->moveCity(place.CityID);
+    openWindow<EndActionWin>();
+    EXPECT_TRUE(player.sees("甲军待任主帅，整编后方可出征"));
+    Window::open().back()->close();
+    for (Hero* officer : story().getArmyOtherHero(we.InfluenceID, place.CityID))
+        officer->moveCity(elsewhere.CityID);
+    openWindow<EndActionWin>();
+    EXPECT_TRUE(player.sees("甲军待任主帅，当地无人可用，请先传召将领"));
+    EXPECT_EQ(ArmyOrder::of(army).refusal(), "此地没有可以领兵的官员，请先派人前来。");
     Window::open().back()->close();
 }
 
