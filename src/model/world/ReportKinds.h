@@ -166,9 +166,9 @@ enum : int {
 /// Lines of the list at the end of a round, a row each: its icon (content/art/icons.tsv), and its place in
 /// the list where that isn't the usual one. Strangers' news begin with a power that has ended, has a new
 /// ruler, has split, and end with beaten armies. The player's alarms begin with what befalls the whole realm,
-/// as hunger or its ruler's death; after single places and armies that are lost comes who is in danger, who
-/// has held out, and what it all has cost. What has an icon of its own and no name here, as each disaster, is
-/// `{icon}`.
+/// as hunger or its ruler's death; after single places and armies that are lost comes who is in danger and
+/// who has held out. What it all has cost stands below the places that he has won. What has an icon of its
+/// own and no name here, as each disaster, is `{icon}`.
 namespace news {
 inline constexpr NewsKind Birth{2};
 inline constexpr NewsKind Death{.icon = 3, .alarm = 0};
@@ -181,7 +181,7 @@ inline constexpr NewsKind BondEnds{.icon = 10, .abroad = 5};
 inline constexpr NewsKind ArmyBeaten{.icon = 11, .abroad = 8};
 inline constexpr NewsKind PlaceRises{12};
 inline constexpr NewsKind ArmyDissolved{.icon = 13, .alarm = 0};
-inline constexpr NewsKind Money{.icon = 19, .alarm = 4};  ///< where much of it has gone
+inline constexpr NewsKind Money{.icon = 19, .alarm = 7};  ///< where much of it has gone
 inline constexpr NewsKind Threat{.icon = 20, .alarm = 2}; ///< a place of the player is marched upon
 inline constexpr NewsKind ChildServes{21};
 inline constexpr NewsKind ChildGrown{22};

@@ -423,8 +423,17 @@ TEST_P(Windows, whereMuchHasGoneIsTold) {
     world.addUseMoney("tax", 250000), world.addUseMoney("officalincome", 9000);
     world.addUseMoney("otherout", 4000), world.addUseMoney("citydevelopment", 3000);
     world.addUseFood("armyuse", 30000);
+    City& won = *getInfluence(G::InfluenceID)->getCityList().front();
+    announce({.type = news::PlaceTaken,
+              .content = won.Name + "已被甲军占领",
+              .city = won.CityID,
+              .influence2 = G::InfluenceID});
     openWindow<EndActionWin>();
-    EXPECT_TRUE(player.sees("抚恤阵亡将士，用去12.7万两"));
+    auto height = [&](const char* words) {
+        const DisplayObject* line = player.findText(words);
+        return line ? line->toStage({}).y : -1;
+    };
+    EXPECT_LT(height("已被甲军占领"), height("抚恤阵亡将士，用去12.7万两"));
     EXPECT_TRUE(player.sees("库金收支：税赋+25万两，官员俸禄-9000两，水战消耗-9000两，其他-7000两"));
     EXPECT_FALSE(player.sees("舟师") || player.sees("军粮收支")) << "small or daily";
     look("accounts");
