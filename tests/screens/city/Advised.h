@@ -2,6 +2,7 @@
 #include "core/GlobalConstant.h"
 #include "kit/Alerts.h"
 #include "kit/OrderForm.h"
+#include "model/world/World.h"
 #include "screens/city/PlaceAdvice.h"
 #include "stage/Driver.h"
 
@@ -37,6 +38,9 @@ struct Advised {
     /// Opens the form behind a button. What speaks against confirming it as it stands; empty when nothing
     /// does, and then the order is given.
     std::string follow(const PlaceAdvice& advice, bool confirms) {
+        // An envoy who still waits would be asked in after the order, and get the yes that the next one
+        // wants.
+        if (GlobalConstant::world) GlobalConstant::world->forgetReports();
         advice.action();
         player.wait(0.05);
         ++opened;
