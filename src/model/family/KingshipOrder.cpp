@@ -19,12 +19,15 @@ std::vector<Condition> KingshipOrder::conditions() const {
             {"五级大城", claim.greatestCity, claim.city}};
 }
 
+std::string KingshipOrder::refusalAt(const City& city) {
+    if (std::string away = notAtCourt(city); !away.empty()) return away;
+    const Influence& power = *city.getInfluence();
+    return power.level() == 1 || power.level() == 2 ? "陛下已贵为" + power.getInfluenceStyle() + "。" : "";
+}
 std::string KingshipOrder::refusal() const {
     const City* seat = getCity(city);
     if (!seat) return "此地不归我方管辖。";
-    if (std::string away = notAtCourt(*seat); !away.empty()) return away;
-    const Influence& power = *seat->getInfluence();
-    if (power.level() == 1 || power.level() == 2) return "陛下已贵为" + power.getInfluenceStyle() + "。";
+    if (std::string why = refusalAt(*seat); !why.empty()) return why;
     const auto all = conditions();
     if (all.empty()) return seat->Name + "不是古来王都。陛下若移驾王都，并取得当地信物，便可称王。";
     return std::all_of(all.begin(), all.end(), [](auto& one) { return one.met; }) ? "" : "条件尚未齐备。";

@@ -11,7 +11,8 @@ class Influence;
 struct KingshipOrder {
     CityId city;
     static KingshipOrder proposal(const City& city);
-    std::vector<Condition> conditions() const; ///< none where no kings have ever sat
+    static std::string refusalAt(const City& city); ///< also of a ruler who is as much already
+    std::vector<Condition> conditions() const;      ///< none where no kings have ever sat
     std::string refusal() const;
     Outcome carryOut() const;
 };

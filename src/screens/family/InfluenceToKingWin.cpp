@@ -2,7 +2,6 @@
 #include "kit/OrderForm.h"
 #include "kit/PowerColumns.h"
 #include "model/city/City.h"
-#include "model/family/Household.h"
 #include "model/family/KingshipOrder.h"
 #include "model/influence/Influence.h"
 #include "screens/round/ReportQueue.h"
@@ -25,4 +24,5 @@ struct InfluenceToKingWin : FormOf<KingshipOrder> {
     void answer(const std::string&) override { finish("", showTurnResult); }
 };
 template <>
-const bool entered<InfluenceToKingWin> = enterWindow<InfluenceToKingWin, CityId>({"割据称王", notAtCourt});
+const bool entered<InfluenceToKingWin> = enterWindow<InfluenceToKingWin, CityId>({"割据称王",
+                                                                                  KingshipOrder::refusalAt});

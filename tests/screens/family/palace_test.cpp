@@ -311,4 +311,5 @@ TEST_P(Court, kingsSitInOldSeats) {
     look("kingship-proclaimed");
     EXPECT_TRUE(player.sees("改国号“吴国”"));
     readAll();
+    EXPECT_NE(placeOrder("割据称王", seat).refusal, "") << "a king has no conditions to meet any more";
 }
