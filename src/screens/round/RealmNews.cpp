@@ -12,6 +12,7 @@
 #include "model/influence/Bonds.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/GovernorOrder.h"
+#include "model/orders/MarchOrder.h"
 #include "model/orders/Rescue.h"
 #include "model/world/Ledger.h"
 #include "model/world/World.h"
@@ -122,27 +123,44 @@ static std::vector<TurnResult> threats() {
     return results;
 }
 
-/// One line for all armies that wait in the player's places, so that none is forgotten; it names the largest.
-/// Those without a leader have one of their own.
-static std::vector<TurnResult> waiting(bool forLeader) {
-    auto armies = story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID);
-    std::erase_if(armies, [forLeader](const Army* army) {
-        return !getCity(army->Position) || army->kind() != Army::Field ||
-               !(forLeader ? army->awaitsLeader() : refusalToMarch(*army).empty());
-    });
-    if (armies.empty()) return {};
-    std::stable_sort(armies.begin(), armies.end(),
-                     [](auto* a, auto* b) { return a->getArmyCount() > b->getArmyCount(); });
-    TurnResult line{.type = news::Reminder, .influence2 = GlobalConstant::InfluenceID};
-    line.army = armies.front()->ArmyID;
+/// Names the three largest of these armies, and leads to the first.
+static TurnResult lineOf(Armies armies, const std::string& words) {
+    std::ranges::stable_sort(armies, std::greater(), [](auto* army) { return army->getArmyCount(); });
+    TurnResult line{
+        .type = news::Reminder, .army = armies.front()->ArmyID, .influence2 = GlobalConstant::InfluenceID};
     for (std::size_t i = 0; i < std::min<std::size_t>(armies.size(), 3); ++i)
         line.content += (i ? "、" : "") + getCity(armies[i]->Position)->Name + "的" + armies[i]->Name;
+    line.content += (armies.size() > 3 ? "等" + std::to_string(armies.size()) + "支部队" : "") + words;
+    return line;
+}
+/// The same goal that the panel of its place proposes.
+static bool hasGoal(const Army& army) {
+    const MarchOrder order = MarchOrder::proposal(army);
+    return order.city && order.refusal().empty() && order.newEnemies(order.way()).empty();
+}
+/// One line for all armies that wait in the player's places, so that none is forgotten. Most of a great realm
+/// stand far behind its borders: it names those that have somewhere to go. Those without a leader have a line
+/// of their own.
+static std::vector<TurnResult> waiting() {
+    Armies ready, resting, leaderless;
+    for (Army* army : story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID)) {
+        if (!getCity(army->Position) || army->kind() != Army::Field) continue;
+        if (army->awaitsLeader()) leaderless.push_back(army);
+        else if (refusalToMarch(*army).empty()) (hasGoal(*army) ? ready : resting).push_back(army);
+    }
+    std::vector<TurnResult> lines;
+    if (!ready.empty())
+        lines.push_back(lineOf(
+            ready, "整装待发，可以出征" +
+                       (resting.empty() ? "" : "，另有" + std::to_string(resting.size()) + "支在各地待命") +
+                       "。"));
+    else if (!resting.empty()) lines.push_back(lineOf(resting, "正在待命，眼下没有可取之处。"));
     auto canBeLed = [](const Army* army) { return !ArmyOrder::of(*army).officers().empty(); };
-    line.content += (armies.size() > 3 ? "等" + std::to_string(armies.size()) + "支部队" : "") +
-                    (!forLeader                              ? "正在待命，可以出征。"
-                     : std::ranges::any_of(armies, canBeLed) ? "待任主帅，整编后方可出征。"
-                                                             : "待任主帅，当地无人可用，请先传召将领。");
-    return {line};
+    if (!leaderless.empty())
+        lines.push_back(lineOf(leaderless, std::ranges::any_of(leaderless, canBeLed)
+                                               ? "待任主帅，整编后方可出征。"
+                                               : "待任主帅，当地无人可用，请先传召将领。"));
+    return lines;
 }
 
 /// Powers bind themselves to the player, or take up arms against him, without asking: he reads it here, all
@@ -390,6 +408,6 @@ std::vector<TurnResult> takeNews(const RealmFigures& before) {
     if (getInfluence(GlobalConstant::InfluenceID))
         add(threats()), add(changedBonds(before)), add(endingBonds()), add(newCaptives(before)),
             add(arrivals()), add(marching(told, before)), add(seatsLeft()), tellPrice(told, before);
-    add(told), add(accounts()), add(waiting(false)), add(waiting(true));
+    add(told), add(accounts()), add(waiting());
     return results;
 }

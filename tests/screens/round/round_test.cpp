@@ -630,3 +630,26 @@ TEST(RealmNews, nobodyAsksForAGovernorWhomThePlayerHasNamed) {
         closeGame();
     }
 }
+
+/// Most armies of a great realm stand far behind its borders: the line names who has somewhere to go.
+TEST(Waiting, onlyArmiesWithAGoalAreNamed) {
+    std::string error;
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    G::InfluenceID = InfluenceId("C10");
+    story().setInfluenceID(G::InfluenceID);
+    const City& seat = *getInfluence(G::InfluenceID)->getCapital();
+    Army few = seat.makeArmyToFight();
+    few.Name = "甲军", few.ArmyCount[0] = 10;
+    few.LeaderID = story().getArmyOtherHero(G::InfluenceID, seat.CityID)[0]->HeroID;
+    story().addArmy(few);
+    auto isTold = [](const std::string& words) {
+        return std::ranges::any_of(takeNews(RealmFigures::now()), [&](const TurnResult& line) {
+            return line.content.find(words) != std::string::npos;
+        });
+    };
+    EXPECT_TRUE(isTold("牛渚矶的程普军、丹阳的周瑜军整装待发，可以出征，另有1支在各地待命。"));
+    for (Army* army : story().getInfluenceArmyInsideList(G::InfluenceID))
+        if (army->Position != seat.CityID) army->setArmyDismiss();
+    EXPECT_TRUE(isTold("甲军正在待命，眼下没有可取之处。"));
+    closeGame();
+}
