@@ -27,6 +27,12 @@ SearchOrder SearchOrder::proposal(const City& city, int aim) {
     return order;
 }
 
+/// Whoever has been told to search here for a great work finds the way to it open.
+SearchOrder SearchOrder::proposal(const City& city) {
+    const PlaceRule rule = city.isOfPlayer() ? placeRuleAt(city) : PlaceRule();
+    return proposal(city, rule.kind != PlaceRule::Nothing && rule.waitsFor.empty() ? 2 : 0);
+}
+
 int SearchOrder::percent() const {
     const City* place = getCity(city);
     double failure = 1;

@@ -13,7 +13,8 @@ struct SearchOrder {
     std::vector<HeroId> officers;
     int aim = 0; ///< 0 treasures, 1 money, 2 people and events
 
-    static SearchOrder proposal(const City& city, int aim = 0); ///< through whoever has the best chance
+    static SearchOrder proposal(const City& city, int aim); ///< through whoever has the best chance
+    static SearchOrder proposal(const City& city);          ///< for treasures, unless history waits there
     const OrderChance& odds() const;
     int percent() const;       ///< that at least one of them does well; a place may still hide nothing
     PlaceRule waiting() const; ///< what can be done there in history's place

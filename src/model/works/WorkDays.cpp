@@ -12,6 +12,7 @@
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
 #include "model/works/WorkNeeds.h"
+#include "model/works/WorkOrder.h"
 #include <algorithm>
 #include <cmath>
 
@@ -306,5 +307,9 @@ std::string aboutWork(const GreatWork& work, const City& place) {
     const bool begun = work.marksPlace ? place.isOfOurHouse() && place.isEvent(CityEventId(work.begun.text()))
                                        : power && power->isEvent(work.begun);
     if (const City* office = officeOf(work); office && !begun) return aboutOffice(*office);
-    return worded(begun ? work.underWay : isFinished(work) ? work.finished : work.offer, work, &place, power);
+    if (begun || isFinished(work)) return worded(begun ? work.underWay : work.finished, work, &place, power);
+    std::string text = worded(work.offer, work, &place, power);
+    if (place.isOfPlayer())
+        for (const std::string& why : WorkOrder{place.CityID, {}}.missing()) text += "\n" + why;
+    return text;
 }

@@ -11,6 +11,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/research/TechnologyEffects.h"
+#include "model/search/SearchOrder.h"
 #include "model/works/GreatWorks.h"
 #include "model/works/PlaceRules.h"
 #include "model/works/Settlements.h"
@@ -177,6 +178,10 @@ TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
     power.Money = 4999999;
     EXPECT_EQ(order.refusal(),
               "陛下，城市等级达到五级才能扩建襄阳城\n城市等级 四级 / 五级\n库金 4,999,999 / 5,000,000");
+    EXPECT_EQ(aboutWork(work, city),
+              "陛下，若襄阳达到五级，可以拨款五百万两库金和五万青砖扩建襄阳城。探索本城事件，展开建设。\n"
+              "城市等级 四级 / 五级\n库金 4,999,999 / 5,000,000");
+    EXPECT_EQ(SearchOrder::proposal(city).aim, 0);
     officer.isAction = 0;
     EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Nothing)
         << "while something is missing he searches as everywhere";
@@ -198,6 +203,7 @@ TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
     EXPECT_EQ(placeRuleAt(city).waitsFor, "陛下已命暂缓，一年内不再奏请");
     runningOf(styleOf<Heard>()).front()->deleteAction();
     EXPECT_EQ(placeRuleAt(city).kind, PlaceRule::Work);
+    EXPECT_EQ(SearchOrder::proposal(city).aim, 2) << "as the place says";
     EXPECT_EQ(aboutWork(work, city),
               "陛下，若襄阳达到五级，可以拨款五百万两库金和五万青砖扩建襄阳城。探索本城事件，展开建设。");
     const double coins = city.ExtraContent.money;
