@@ -47,8 +47,6 @@ TEST(GreatWork, isBegunFollowedAndFinishedThroughTheWindows) {
     player.wait(0.4);
     player.tap("城内探索");
     player.wait(0.5);
-    player.tap("寻访为主");
-    player.wait(0.3);
     EXPECT_TRUE(player.sees("襄阳城")) << "it says what waits here";
     program.look("search", "CityAffairExploreInsideWin");
     player.tap("CityAffairExploreInsideWin/mConfirm");
