@@ -163,6 +163,24 @@ static std::vector<TurnResult> waiting() {
     return lines;
 }
 
+/// Places that a neighbour could take, though nobody marches against them yet. Whoever has a hundred places
+/// doesn't look at each; they stay so for weeks, so once a month will do.
+static std::vector<TurnResult> exposed() {
+    if (!story().isFstRoundOfMonth()) return {};
+    Cities places = story().getInfluenceCity(GlobalConstant::InfluenceID);
+    std::erase_if(places, [](const City* place) {
+        return !lurkingBeside(*place, place->getArmyCount()) || !Threat::to(*place).armies.empty();
+    });
+    if (places.empty()) return {};
+    std::ranges::stable_sort(places, std::greater(), &City::People);
+    std::vector<std::string> names;
+    for (const City* place : places) names.push_back(place->Name);
+    return {{.type = news::Reminder,
+             .content = someOf(names, "处据点") + "守军单薄，邻近的敌军随时可能来犯。",
+             .city = places.front()->CityID,
+             .influence2 = GlobalConstant::InfluenceID}};
+}
+
 /// Powers bind themselves to the player, or take up arms against him, without asking: he reads it here, all
 /// of a kind in one line, as they stand when the ten days are over.
 static std::vector<TurnResult> changedBonds(const RealmFigures& before) {
@@ -408,6 +426,6 @@ std::vector<TurnResult> takeNews(const RealmFigures& before) {
     if (getInfluence(GlobalConstant::InfluenceID))
         add(threats()), add(changedBonds(before)), add(endingBonds()), add(newCaptives(before)),
             add(arrivals()), add(marching(told, before)), add(seatsLeft()), tellPrice(told, before);
-    add(told), add(accounts()), add(waiting());
+    add(told), add(accounts()), add(exposed()), add(waiting());
     return results;
 }

@@ -653,3 +653,35 @@ TEST(Waiting, onlyArmiesWithAGoalAreNamed) {
     EXPECT_TRUE(isTold("甲军正在待命，眼下没有可取之处。"));
     closeGame();
 }
+
+/// Once a month, as long as an enemy beside it is strong enough and nobody marches yet.
+TEST(Waiting, placesThatANeighbourCouldTakeAreNamed) {
+    std::string error;
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    G::InfluenceID = InfluenceId("C10");
+    story().setInfluenceID(G::InfluenceID);
+    auto warnings = [] {
+        std::string all;
+        for (const TurnResult& line : takeNews(RealmFigures::now()))
+            if (line.content.find("守军单薄") != std::string::npos) all += line.content;
+        return all;
+    };
+    ASSERT_TRUE(story().isFstRoundOfMonth());
+    EXPECT_EQ(warnings(), "");
+    Influence& we = *getInfluence(G::InfluenceID);
+    City* weak = nullptr;
+    for (City* place : we.getCityList())
+        for (City* near : place->getNearCity())
+            if (!weak && near->InfluenceID && !near->isOfPlayer() &&
+                place->isMatchCityLook(PlaceKind::AnyCity)) {
+                weak = place, near->ArmyCount = 200000, near->dealData();
+                we.setInfluenceEnemy(near->InfluenceID);
+            }
+    ASSERT_TRUE(weak);
+    weak->ArmyCount = 10, weak->dealData();
+    story().nGameRounds += 36; // the first year's truce is over
+    EXPECT_NE(warnings().find(weak->Name), std::string::npos) << warnings();
+    ++story().nGameRound;
+    EXPECT_EQ(warnings(), "");
+    closeGame();
+}
