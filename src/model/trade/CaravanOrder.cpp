@@ -7,6 +7,8 @@
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/Envoys.h"
 #include "model/orders/PostOrder.h"
 #include <algorithm>
@@ -66,10 +68,18 @@ void CaravanOrder::choosePlace() {
     target = first ? first : all.empty() ? CityId() : all.front()->CityID;
 }
 
+/// Whoever carries most is strong, and often a general: he is worth more before an army. So is an heir at
+/// home.
+static bool isToSpare(const Hero* hero) {
+    const Influence* power = hero->getInfluence();
+    return !ArmyOrder::isGeneral(*hero) && power && may(*hero, *power, Fate::RunsErrands);
+}
 CaravanOrder CaravanOrder::proposal(const City& city, const City* target) {
     CaravanOrder order{city.CityID};
     order.escort = std::min(ESCORT, order.most());
-    if (const auto all = order.leaders(); !all.empty()) order.leader = all.front()->HeroID;
+    auto all = order.leaders();
+    std::ranges::stable_partition(all, isToSpare);
+    if (!all.empty()) order.leader = all.front()->HeroID;
     if (target) order.target = target->CityID;
     else order.choosePlace();
     return order;

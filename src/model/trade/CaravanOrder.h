@@ -21,7 +21,7 @@ struct CaravanOrder {
     bool byPost = false; ///< unseen and unharmed, over the post roads
     ArmyId team;         ///< that stands in the place; empty for a new one
 
-    /// Who carries most, to this place or to the one that gains most.
+    /// Who carries most and isn't missed, to this place or to the one that gains most.
     static CaravanOrder proposal(const City& city, const City* target = nullptr);
     static CaravanOrder of(const Army& caravan);
     std::vector<Hero*> leaders() const;

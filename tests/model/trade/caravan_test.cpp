@@ -221,6 +221,16 @@ TEST_F(Caravans, comeHomeElsewhereWhenBothEndsAreLost) {
     EXPECT_NE(refusalToCallBack(caravan), "") << "once";
 }
 
+TEST_F(Caravans, leaveGeneralsToTheArmies) {
+    Hero &clerk = *getHero(leader), &general = official(player, home.CityID);
+    clerk.Control = 30, clerk.Power = 20, clerk.dealData();
+    general.Control = 90, general.Power = 95, general.isAction = 0, general.dealData();
+    EXPECT_EQ(order().leaders().front(), &general) << "he carries more";
+    EXPECT_EQ(CaravanOrder::proposal(home).leader, leader);
+    clerk.setHeroAction(true);
+    EXPECT_EQ(CaravanOrder::proposal(home).leader, general.HeroID) << "nobody else is there";
+}
+
 TEST_F(Caravans, goWhereThePeopleCanBuy) {
     for (City* place : player.getCityList()) place->People = 1000, place->ArmyCount = 200;
     City& large = *player.getCityList()[2];
