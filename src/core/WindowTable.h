@@ -29,7 +29,7 @@ void refresh();
 /// ones.
 enum class Places { Ours, Foreign, All };
 
-/// What menus, panels and advice know of a window.
+/// What menus and panels know of a window.
 struct Offer {
     std::string captions = ""; ///< as the menus list it; several are parted by spaces
     std::function<std::string(const City&)> refusal =

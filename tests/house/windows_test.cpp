@@ -5,7 +5,7 @@
 #include <regex>
 
 TEST(Windows, captionsStandInAMenu) {
-    EXPECT_EQ(windows::unlisted(), std::vector<std::string>()) << "no menu, panel or advice lists them";
+    EXPECT_EQ(windows::unlisted(), std::vector<std::string>()) << "no menu or panel lists them";
 }
 
 /// A button whose window is misspelled would stay grey for ever.

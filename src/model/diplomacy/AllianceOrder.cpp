@@ -1,5 +1,6 @@
 #include "model/diplomacy/AllianceOrder.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "model/influence/Dealings.h"
 #include "model/hero/Hero.h"
 
@@ -10,6 +11,14 @@ AllianceOrder AllianceOrder::proposal(const City& city) {
     order.offer([&] { return order.asked(); });
     return order;
 }
+
+double AllianceOrder::menAgainst(const Influence& power) {
+    double men = 0;
+    for (const Influence* enemy : story().getInfluenceList_Enemy(power.InfluenceID))
+        men += enemy->getArmyCount();
+    return men;
+}
+bool AllianceOrder::isDue(const Influence& power) { return menAgainst(power) * 2 > power.getArmyCount(); }
 
 double AllianceOrder::asked() const {
     const Influence *home = we(), *other = they();

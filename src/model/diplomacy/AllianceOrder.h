@@ -6,6 +6,10 @@ struct AllianceOrder : TreatyOrder {
     int food = 0;
     AllianceOrder() { wholePower = true; }
     static AllianceOrder proposal(const City& city);
+    static double menAgainst(const Influence& power); ///< of all his enemies
+    /// Neighbours at peace attack as well. Who has enough enemies already buys off the next ones; who is far
+    /// stronger than all of them would only spare his prey.
+    static bool isDue(const Influence& power);
     double asked() const; ///< they agree below 0
     std::string forecast() const { return forecastOf(asked()); }
     std::string refusal() const { return refusalAmong(Counterparts::Unbound); }

@@ -92,7 +92,7 @@ int ConfermentOrder::moreMen() const {
     honoured.OfficalID = office;
     return honoured.getArmyCount() - hero->getArmyCount();
 }
-bool ConfermentOrder::wasGiven() { return isHeard("office"); }
+bool ConfermentOrder::isWorthwhile() const { return moreMen() >= WORTHWHILE && !isHeard("office"); }
 ConfermentOrder ConfermentOrder::proposal(const City& city) {
     ConfermentOrder order{city.CityID};
     std::tuple<bool, int, int> most; // in men, then in income

@@ -28,8 +28,8 @@ struct ConfermentOrder {
     static constexpr int WORTHWHILE = 1000; ///< men more that he leads
     /// Who then leads most men more, first of those who lead an army or soon can.
     static ConfermentOrder proposal(const City& city);
-    static bool wasGiven(); ///< in the last ten days
     int moreMen() const;
+    bool isWorthwhile() const;    ///< so many, and nobody got one in the last ten days: dozens deserve one
     void choose(HeroId official); ///< with the greatest office that he deserves, if it is more than he has
     std::string refusal() const;
     Outcome carryOut() const;

@@ -82,6 +82,10 @@ std::string ResearchOrder::refusal() const {
     return place->TechnologyID.has(technology) || !isTechnologyReady(*wanted, place) ? "操作错误！" : "";
 }
 
+bool ResearchOrder::isWorthwhile() const {
+    return refusal().empty() && row()->Money <= getCity(city)->getInfluence()->Money / 1000;
+}
+
 /// From whichever places have some.
 static void useUp(InfluenceId power, const std::string& good) {
     int owed = ResearchOrder::AMOUNT;

@@ -27,5 +27,6 @@ struct ResearchOrder {
     const CityTechnologyRow* row() const;
     int stockOf(const std::string& good) const; ///< in all places of the power
     std::string refusal() const;
-    Outcome carryOut() const; ///< its words tell who or what gained by it
+    bool isWorthwhile() const; ///< it can be done, for a thousandth of the treasury
+    Outcome carryOut() const;  ///< its words tell who or what gained by it
 };

@@ -14,7 +14,7 @@
 
 using namespace stage;
 
-template <> const bool entered<InfluenceAddArmyWin> = enterWindow<InfluenceAddArmyWin, CityId>({"组建部队"});
+template <> const bool entered<InfluenceAddArmyWin> = enterWindow<InfluenceAddArmyWin, CityId>();
 
 struct Post {
     HeroId ArmyOrder::*officer;

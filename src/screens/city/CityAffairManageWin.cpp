@@ -33,7 +33,7 @@ const bool entered<CityAffairManageWin> = [] {
                         [number](CityId city) { openWindow<CityAffairManageWin>(city, number); }});
         ++number;
     }
-    return enterWindow<CityAffairManageWin, CityId>({"治理城市"});
+    return enterWindow<CityAffairManageWin, CityId>();
 }();
 
 static std::string numbered(const char* name, std::size_t i) { return name + std::to_string(i + 1); }

@@ -6,7 +6,7 @@
 class City;
 struct Rescue;
 
-/// Something that a place needs just now, in one line, and the order that gives it.
+/// What a place needs just now (model/orders/Counsel.h), as its panel shows it.
 struct PlaceAdvice {
     std::string text, button = "";
     std::function<void()> action = nullptr; ///< none where there is nothing to press

@@ -7,11 +7,6 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "model/orders/ArmyOrder.h"
-#include "model/orders/GovernorOrder.h"
-#include "model/orders/RecruitOrder.h"
-#include "model/orders/SoldierOrder.h"
-#include "screens/city/PlaceAdvice.h"
 #include "stage/Files.h"
 
 using namespace stage;
@@ -84,45 +79,6 @@ TEST_P(FirstStory, aNeighbourIsAttackedFromHisPanel) {
     player.tap("出战");
     look("attack-plan");
     EXPECT_TRUE(player.sees("攻打泾县"));
-}
-
-/// What a panel advises can be done there, and isn't advised again when it has been.
-TEST_P(FirstStory, aPlaceIsAdvisedWhatItCanDo) {
-    int offered = 0;
-    for (const char* who : {"C1", "C10", "C16"}) {
-        GlobalConstant::InfluenceID = InfluenceId(who);
-        for (City* place : story().getInfluenceCity(InfluenceId(who))) {
-            place->ArmyCount /= 4;
-            for (const PlaceAdvice& advice : adviceFor(*place)) {
-                EXPECT_TRUE(place->getArmyCount() >= SoldierOrder::wantedIn(*place) * 0.9 ||
-                            advice.text.find("一切安好") == std::string::npos)
-                    << place->Name;
-                const std::string refusal =
-                    advice.button == "招募兵员"   ? RecruitOrder::proposal(*place).refusal()
-                    : advice.button == "组建部队" ? ArmyOrder::proposal(*place).refusal()
-                                                  : "";
-                EXPECT_EQ(refusal, "") << place->Name << ": " << advice.text;
-                if (advice.text.ends_with("足以编成一支部队出征。")) {
-                    EXPECT_GE(getHero(ArmyOrder::proposal(*place).leader)->Control, 60) << place->Name;
-                }
-                offered += advice.button == "招募兵员";
-            }
-        }
-    }
-    EXPECT_GT(offered, 0);
-
-    GlobalConstant::InfluenceID = InfluenceId("C10");
-    City& left = *story().getCityByName("丹阳").at(0);
-    left.removeLeader();
-    auto asks = [&] {
-        return std::ranges::any_of(adviceFor(left), [](auto& one) { return one.button == "任命太守"; });
-    };
-    EXPECT_TRUE(asks());
-    GovernorOrder appointment = GovernorOrder::proposal(left);
-    for (const Hero* other : GovernorOrder::candidates(left))
-        if (other->Position != left.CityID) appointment.governor = other->HeroID;
-    ASSERT_TRUE(appointment.carryOut().done);
-    EXPECT_FALSE(asks()) << "he is on his way";
 }
 
 TEST_P(FirstStory, otherPlacesHavePanelsOfTheirKind) {

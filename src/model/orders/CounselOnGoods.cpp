@@ -1,0 +1,84 @@
+#include "model/orders/PlaceNeeds.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesCity.h"
+#include "model/goods/Speciality.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Granary.h"
+#include "model/influence/Throne.h"
+#include "model/orders/DischargeOrder.h"
+#include "model/orders/FoodOrder.h"
+#include "model/orders/GovernmentOrder.h"
+#include "model/orders/TaxOrder.h"
+#include "model/orders/TransferOrder.h"
+#include "model/research/ResearchOrder.h"
+#include "model/trade/Caravan.h"
+#include "model/trade/GoodsOrder.h"
+#include <algorithm>
+
+/// The granary won't last until the harvest: grain is bought while the treasury can pay, and men go home only
+/// when it can't.
+Counsel feed(const City& city, const Influence& power) {
+    const double missing = forecastOf(power).missing(), price = missing / std::max(1, power.FoodPrice);
+    const std::string text = missing > 0 ? "军粮撑不到下次收成，还缺" + doNumber(missing, 2, "石") + "。"
+                                         : std::string("粮仓已空，招来的兵也无粮可吃。");
+    if (power.Money >= price && power.Money > 0) {
+        if (const std::string traded = FoodOrder::refusalAt(city); !traded.empty())
+            return {text + "下旬再买。"};
+        Cities markets = power.getCityList(); // where somebody has time to haggle, here if possible
+        std::ranges::stable_partition(markets, [&](const City* one) { return one == &city; });
+        for (const City* market : markets)
+            if (canBeGiven<FoodOrder>(*market))
+                return {text + "不如趁早买入。", Matter::BuyFood, market->CityID};
+        return {text + "官员本旬都已行动，下旬再买。"};
+    }
+    return advise<DischargeOrder>(text + "库金不够买粮，只好先让一部分将士归田。", Matter::Discharge, city);
+}
+
+void PlaceNeeds::buyGoods() {
+    if (!city.isMatchCityLook(PlaceKind::Market)) return;
+    if (city.getCityOffical().empty()) {
+        if (isSomebodyComingTo(city)) all.push_back({"派来的官员正在路上，到了便可购买特产。"});
+        else suggest<SummonsOrder>("互市里还没有官员。先传召一位来，才能购买特产。", Matter::Summon);
+    } else if (MarketOrder::refusalAt(city).empty()) {
+        const MarketOrder order = MarketOrder::proposal(city);
+        if (const Speciality* goods = getSpeciality(order.goods); goods && order.count > 0)
+            suggest<MarketOrder>("我方城池升级还缺" + goods->Name + "，此地买得到。", Matter::BuyGoods);
+    }
+}
+/// Said once a month and at the seat alone, from where the rate reaches all places, and only while another
+/// one would be better: it can be set once a year.
+void PlaceNeeds::setTaxes() {
+    const Hero* ruler = power ? power->Leader() : nullptr;
+    if (ruler && ruler->Position == city.CityID && story().isFstRoundOfMonth() && !city.isModifyTax &&
+        TaxOrder::refusalAt(city).empty() && TaxOrder::proposal(city).rate != city.Tax)
+        suggest<TaxOrder>("今年的税率还没有设定，可以在此一并推广到各地。", Matter::SetTaxes);
+}
+/// What a city lacks to rise.
+void PlaceNeeds::fetchGoods() {
+    const auto missing = shortageOf(city);
+    if (!missing) return;
+    const std::string text = "升级还缺" + missing->goods + doNumber(double(int(missing->count)));
+    if (const City* source = missing->source; source && source->ArmyCount > 0) // who guards them
+        all.push_back(
+            {text + "，" + source->Name + "有货。", Matter::SendCaravan, source->CityID, city.CityID});
+    else if (missing->stock > 0 && power && whyNoCourt(*power).empty())
+        all.push_back({text + "，商队不会带来，可在朝会上以“物资调配”拨给。"});
+    else if (const City* market = missing->market)
+        all.push_back({text + "，可在" + market->Name + "买到。", Matter::VisitMarket, market->CityID});
+    else if (const City* maker = missing->maker) {
+        const Influence* owner = maker->getInfluence();
+        all.push_back({text + "，最近的产地是" + maker->Name +
+                       (owner ? "（" + owner->InfluenceName + "）。" : "（无主）。")});
+    }
+}
+void PlaceNeeds::govern() {
+    const bool canGrow = std::ranges::any_of(
+        GovernmentOrder::fields(), [&](auto& field) { return city.*field.work.value < City::MAX_PROPERTY; });
+    if (isCity && canGrow && GovernmentOrder::proposal(city).official)
+        suggest<GovernmentOrder>("城中还有官员本旬未行动，可以派去治理。", Matter::Govern);
+}
+void PlaceNeeds::research() {
+    if (const ResearchOrder next = ResearchOrder::proposal(city); isCity && next.isWorthwhile())
+        suggest<ResearchOrder>("库金充裕，不妨在此研发" + next.row()->Name + "。", Matter::Research);
+}

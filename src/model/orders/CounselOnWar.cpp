@@ -1,0 +1,184 @@
+#include "model/orders/PlaceNeeds.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/army/Conduct.h"
+#include "model/diplomacy/AllianceOrder.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Granary.h"
+#include "model/orders/ArmyOrder.h"
+#include "model/orders/MarchOrder.h"
+#include "model/orders/RecruitOrder.h"
+#include "model/orders/TransferOrder.h"
+#include "model/works/TreasureVoyage.h"
+#include <algorithm>
+#include <optional>
+
+/// Why no army should be raised there, "" when one can: the walls are held afterwards, too, and those who
+/// stay invite nobody. `coming`: as it would be with him. `isFree`: nobody rules where it goes.
+static std::string againstArmy(const City& city, HeroId coming = {}, bool isFree = false) {
+    if (!ArmyOrder::hasMenFor(city)) return "守军不足以出征。";
+    if (!coming && !ArmyOrder::hasGeneral(city, isFree)) return "除陛下外，没有能领兵出征的将领。";
+    const ArmyOrder order = ArmyOrder::proposal(city, coming);
+    const City* enemy = lurkingBeside(city, city.getArmyCount() - order.total());
+    return enemy ? "须防备" + enemy->Name + "的敌军。" : coming ? "" : order.refusal();
+}
+
+/// An army goes there to take it, from the nearest place of ours that has one, or can raise one.
+static Counsel attack(const City& to, const std::string& text) {
+    std::string why;
+    for (const City* from : othersNearestFirst(to)) {
+        const bool stands = std::ranges::any_of(from->getCityFightArmyList(), [&](const Army* army) {
+            return refusalToMarch(*army).empty() &&
+                   !lurkingBeside(*from, from->getArmyCount() - army->getArmyCount());
+        });
+        if (const std::string against = stands ? "" : againstArmy(*from, {}, !to.InfluenceID);
+            !against.empty()) {
+            if (why.empty() && ArmyOrder::hasMenFor(*from)) why = from->Name + against;
+            continue;
+        }
+        return {text, Matter::Attack, from->CityID, to.CityID, {}, stands ? Rescue::Ready : Rescue::Raised};
+    }
+    return {text + "眼下没有兵可派。" + (why.empty() ? "各地守军都不足以出征。" : why)};
+}
+Counsel counselToTake(const City& city) {
+    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+    const Influence* owner = city.getInfluence();
+    if (!player) return {owner ? "此地属于" + owner->InfluenceName + "。" : "此地无主。"};
+    std::string text =
+        !owner ? "此地无主，派兵前往即可占领。"
+               : "此地属于" + owner->InfluenceName + "，守军" + doNumber(city.getArmyCount()) + "人。";
+    if (owner && player->isLeagueWithInfluence(owner->InfluenceID)) return {text + "他们是我们的盟友。"};
+    std::string marching;
+    bool arrived = false;
+    for (const Army* army : player->getArmyList())
+        if (army->AttackCity == city.CityID) {
+            marching += (marching.empty() ? "" : "、") + army->Name;
+            arrived |= army->MovePath.empty();
+        }
+    return attack(city,
+                  marching.empty() ? text : text + marching + (arrived ? "正在攻打这里。" : "正赶来攻打。"));
+}
+
+static Counsel counselToRescue(const Rescue& help, const std::string& words) {
+    return {words, Matter::Rescue, help.from, help.to, help.army, help.who};
+}
+/// The place that is hard pressed and can be reached soonest from here, and in time.
+void PlaceNeeds::rescueNeighbour() {
+    std::vector<CityId> attacked;
+    for (const Army* army : story().getAllArmyList())
+        if (const City* place = getCity(army->AttackCity);
+            place && place != &city && place->isOfPlayer() && !std::ranges::count(attacked, place->CityID))
+            attacked.push_back(place->CityID);
+    std::optional<Rescue> first;
+    int falls = 0;
+    for (CityId id : attacked) {
+        const Threat threat = Threat::to(*getCity(id));
+        const auto help = Rescue::proposal(city, *getCity(id), threat);
+        if (help && help->baresHome()) // somebody else can go
+            if (const auto best = Rescue::proposal(*getCity(id), threat); best && !best->baresHome())
+                continue;
+        if (help && (!first || help->days < first->days)) first = help, falls = threat.falls;
+    }
+    if (first)
+        all.push_back(
+            counselToRescue(*first, getCity(first->to)->Name + "告急" +
+                                        (falls ? "，恐怕守不过" + std::to_string(falls) + "日" : "") +
+                                        "！从此地派兵，" + std::to_string(first->days) + "日可到。"));
+}
+
+/// Only when as many men as the enemy has can go out and as many stay: an army behind the walls holds them.
+/// So one that has gone is enough.
+void PlaceNeeds::meet(const std::string& text, const Threat& threat) {
+    auto dares = [&](int going) { return std::min(going, city.getArmyCount() - going) >= threat.men; };
+    if (threat.armies.empty() ||
+        std::ranges::any_of(story().getInfluenceArmyOutList(city.InfluenceID), [&](const Army* ours) {
+            return std::ranges::count(threat.armies, getArmy(ours->AttackArmy)) > 0;
+        }))
+        return;
+    for (const Army* army : city.getCityFightArmyList())
+        if (const MarchOrder order = MarchOrder::proposal(*army);
+            order.enemy && dares(army->getArmyCount()) && order.refusal().empty())
+            return all.push_back(
+                {text + army->Name + "可以出城迎敌。", Matter::Sally, city.CityID, {}, army->ArmyID});
+    if (isCity && !hasArmies && ArmyOrder::hasGeneral(city) && dares(ArmyOrder::proposal(city).total()))
+        suggest<ArmyOrder>(text + "可以编一支部队出城迎战。", Matter::Raise);
+}
+void PlaceNeeds::holdOut(const Army* enemy) {
+    const std::string text = (enemy && !enemy->MovePath.empty() ? enemy->Name + "正向" + city.Name + "杀来"
+                                                                : "敌军正在攻打" + city.Name) +
+                             "，守军" + men + "人。";
+    const Threat threat = Threat::to(city);
+    const bool starving = power && menWithoutFood(*power) > 0;
+    if (power && (starving || power->Food <= 0)) all.push_back(feed(city, *power));
+    else if ((threat.isGrave || threat.armies.empty()) && recruits(city) >= 100)
+        suggest<RecruitOrder>(text + "快招募兵员守城。", Matter::Recruit);
+    meet(text, threat);
+    if (const auto help = Rescue::proposal(city, threat))
+        all.push_back(counselToRescue(*help, text + "从" + getCity(help->from)->Name + "派兵来救，" +
+                                                 std::to_string(help->days) + "日可到。"));
+    if (all.empty())
+        all.push_back({text + (threat.coming > 0  ? "援兵已在路上。"
+                               : threat.wantsHelp ? "眼下没有赶得及的援兵。"
+                                                  : "")});
+}
+
+void PlaceNeeds::makeFriends() {
+    if (!isSeat() || !AllianceOrder::isDue(*power)) return;
+    const AllianceOrder order = AllianceOrder::proposal(city);
+    if (order.they() && order.asked() < 0 && neighboursOf(*power).contains(order.target))
+        suggest<AllianceOrder>("敌军共有" + doNumber(AllianceOrder::menAgainst(*power)) + "人，不如与" +
+                                   order.they()->InfluenceName + "结盟，免得四面受敌。",
+                               Matter::Ally);
+}
+
+/// After a siege few men are left, and their general would wait with them for ever.
+void PlaceNeeds::fillUp() {
+    for (const Army* army : city.getCityFightArmyList()) {
+        const ArmyOrder order = ArmyOrder::filledUp(*army);
+        const int men = army->getArmyCount(), more = order.total() - men;
+        if (more >= std::max(2000, men / 2) && refusalToMarch(*army).empty() && order.refusal().empty())
+            return all.push_back(
+                {army->Name + "只有" + doNumber(men) + "人，此地还能拨给他们" + doNumber(more) + "人。",
+                 Matter::FillUp,
+                 city.CityID,
+                 {},
+                 army->ArmyID});
+    }
+}
+/// Without a goal an army would only stand there.
+bool PlaceNeeds::canMarch(HeroId coming) const {
+    if (!againstArmy(city, coming, true).empty()) return false;
+    const Army army = ArmyOrder::proposal(city, coming).draft();
+    const City* goal = getCity(MarchOrder::proposal(army).city);
+    return goal && (coming || !goal->InfluenceID || ArmyOrder::hasGeneral(city));
+}
+void PlaceNeeds::raise() {
+    if (!hasArmies && canMarch())
+        suggest<ArmyOrder>("守军" + men + "人，足以编成一支部队出征。", Matter::Raise);
+}
+void PlaceNeeds::callGeneral() {
+    if (hasArmies || isSomebodyComingTo(city)) return;
+    if (const Hero* general = SummonsOrder::generalFor(city); general && canMarch(general->HeroID))
+        suggest<SummonsOrder>("守军" + men + "人，却没有能领兵出征的将领。", Matter::Summon);
+}
+/// Nobody is advised to begin a war: that is for the ruler alone.
+void PlaceNeeds::march() {
+    if (VoyageOrder::refusalAt(city).empty())
+        suggest<VoyageOrder>("宝船停在港中，只等一声令下，便可远航。", Matter::Voyage);
+    for (const Army* army : city.getCityFightArmyList())
+        if (const MarchOrder order = MarchOrder::proposal(*army);
+            order.city && order.refusal().empty() && order.newEnemies(order.way()).empty())
+            return all.push_back({army->Name + "整装待发，可以攻取" + getCity(order.city)->Name + "。",
+                                  Matter::March,
+                                  city.CityID,
+                                  {},
+                                  army->ArmyID});
+    // A general with a handful of men in a mine is no use to anybody.
+    for (const Army* army : city.getCityFightArmyList())
+        if (const City* quarters = MarchOrder::quartersFor(*army))
+            return all.push_back({army->Name + "现有" + doNumber(army->getArmyCount()) +
+                                      "人，在此已无事可做，不如到" + quarters->Name + "休整补充。",
+                                  Matter::Quarter, city.CityID, quarters->CityID, army->ArmyID});
+}

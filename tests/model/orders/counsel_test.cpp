@@ -1,0 +1,623 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Places.h"
+#include "model/action/Heard.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/city/Expedition.h"
+#include "model/city/HandOver.h"
+#include "model/city/YoungOfficers.h"
+#include "model/court/Capital.h"
+#include "model/goods/Speciality.h"
+#include "model/hero/Hero.h"
+#include "model/hero/Journeys.h"
+#include "model/influence/Granary.h"
+#include "model/influence/Influence.h"
+#include "model/influence/Mutiny.h"
+#include "model/orders/ArmyOrder.h"
+#include "model/orders/Counsel.h"
+#include "model/orders/Envoys.h"
+#include "model/orders/GovernorOrder.h"
+#include "model/orders/MarchOrder.h"
+#include "model/orders/OfficeOrder.h"
+#include "model/orders/RecruitOrder.h"
+#include "model/orders/SelectionOrder.h"
+#include "model/orders/SoldierOrder.h"
+#include "model/orders/TaxOrder.h"
+#include "model/orders/TransferOrder.h"
+#include "model/round/Round.h"
+#include "model/world/Game.h"
+#include "model/world/Reports.h"
+#include "model/world/World.h"
+#include "stage/Files.h"
+#include <cmath>
+#include <gtest/gtest.h>
+
+/// What places are advised in the stories themselves.
+struct Advice : testing::Test {
+    void open(const char* story_, const char* power) {
+        std::string error;
+        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/" + story_ + ".sqlite", error))
+            << error;
+        GlobalConstant::InfluenceID = InfluenceId(power);
+        story().setInfluenceID(GlobalConstant::InfluenceID);
+        setRandomSeed(1);
+    }
+    void TearDown() override { closeGame(); }
+    /// What a place is advised in that matter; nothing: `None`.
+    static Counsel advised(const City& place, Matter matter) {
+        const auto all = counselFor(place);
+        const auto found = std::ranges::find(all, matter, &Counsel::matter);
+        return found == all.end() ? Counsel() : *found;
+    }
+    static bool isAdvised(const City& place, Matter matter) {
+        return advised(place, matter).matter == matter;
+    }
+    static bool obey(const Counsel& counsel);
+};
+
+static bool give(auto order) { return order.carryOut().done; }
+static bool march(ArmyId army, CityId to) {
+    MarchOrder order = MarchOrder::proposal(*getArmy(army));
+    order.city = to, order.enemy = {};
+    return give(order);
+}
+/// He does what he is advised, as it is proposed; false where there is nothing to do, or it can't be done.
+bool Advice::obey(const Counsel& counsel) {
+    const City& at = *getCity(counsel.from);
+    switch (counsel.matter) {
+    case Matter::Recruit: return give(RecruitOrder::proposal(at));
+    case Matter::Summon: return give(SummonsOrder::proposal(at));
+    case Matter::Transfer: return give(TransferOrder::proposal(at));
+    case Matter::SetPlan: return give(GovernorOrder::proposal(at));
+    case Matter::Confer: return give(ConfermentOrder::proposal(at));
+    case Matter::FillUp: return give(ArmyOrder::filledUp(*getArmy(counsel.army)));
+    case Matter::Quarter: return march(counsel.army, counsel.to);
+    case Matter::Sally: return give(MarchOrder::proposal(*getArmy(counsel.army)));
+    case Matter::Select: {
+        SelectionOrder search = SelectionOrder::proposal(at);
+        return search.carryOut().done && enlist(search.candidates.front());
+    }
+    case Matter::Rescue: {
+        ArmyOrder raised = ArmyOrder::proposal(at);
+        if (counsel.who == Rescue::Convoy) return give(SoldierOrder::proposal(at, *getCity(counsel.to)));
+        if (counsel.who == Rescue::Raised && !raised.carryOut().done) return false;
+        return march(counsel.army ? counsel.army : raised.raised, counsel.to);
+    }
+    case Matter::None: return false;
+    default: ADD_FAILURE() << "nobody here knows how: " << counsel.words; return false;
+    }
+}
+
+/// What is advised can be done there, and isn't advised again when it has been.
+TEST_F(Advice, aPlaceIsAdvisedWhatItCanDo) {
+    open("E00008", "C10");
+    int recruiting = 0;
+    for (const char* who : {"C1", "C10", "C16"}) {
+        GlobalConstant::InfluenceID = InfluenceId(who);
+        for (City* place : story().getInfluenceCity(InfluenceId(who))) {
+            place->ArmyCount /= 4;
+            for (const Counsel& counsel : counselFor(*place)) {
+                EXPECT_TRUE(place->getArmyCount() >= SoldierOrder::wantedIn(*place) * 0.9 ||
+                            counsel.words.find("一切安好") == std::string::npos)
+                    << place->Name;
+                const ArmyOrder army = ArmyOrder::proposal(*place);
+                EXPECT_EQ(counsel.matter == Matter::Recruit ? RecruitOrder::proposal(*place).refusal()
+                          : counsel.matter == Matter::Raise ? army.refusal()
+                                                            : "",
+                          "")
+                    << place->Name << ": " << counsel.words;
+                if (counsel.words.ends_with("足以编成一支部队出征。")) {
+                    EXPECT_GE(getHero(army.leader)->Control, 60) << place->Name;
+                }
+                recruiting += counsel.matter == Matter::Recruit;
+            }
+        }
+    }
+    EXPECT_GT(recruiting, 0);
+
+    GlobalConstant::InfluenceID = InfluenceId("C10");
+    City& left = *story().getCityByName("丹阳").at(0);
+    left.removeLeader();
+    EXPECT_TRUE(isAdvised(left, Matter::Appoint));
+    GovernorOrder appointment = GovernorOrder::proposal(left);
+    for (const Hero* other : GovernorOrder::candidates(left))
+        if (other->Position != left.CityID) appointment.governor = other->HeroID;
+    ASSERT_TRUE(appointment.carryOut().done);
+    EXPECT_FALSE(isAdvised(left, Matter::Appoint)) << "he is on his way";
+}
+
+TEST_F(Advice, missingGrainIsAWholeNumber) {
+    open("E00008", "C19");
+    Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    power.getCapital()->ArmyCount += 33; // a man eats a hundredth a day
+    power.Food -= int(forecastOf(power).least) + 5000, power.isFoodShort = true;
+    const std::string text = counselFor(*power.getCapital()).front().words;
+    ASSERT_NE(text.find("还缺"), std::string::npos) << text;
+    EXPECT_EQ(text.find('.'), std::string::npos) << text;
+}
+
+/// Who has just left another lord is seldom loyal; a city with all its men was lost without a word before.
+TEST_F(Advice, whoMightTakeAPlaceIsCalledToTheSeat) {
+    open("E00008", "C19");
+    const City& town = *story().getCityByName("彭城").at(0);
+    const Heroes all = story().getOfficalList(town.InfluenceID);
+    Hero& rebel = **std::ranges::find(all, "陈到", &Hero::getFullName);
+    rebel.Position = town.CityID, rebel.Power = 120, rebel.dealData();
+    EXPECT_TRUE(mutineersIn(town).empty());
+    rebel.clearOffical(), rebel.Income = 0, rebel.Honor = 2, rebel.AmbitionID = ambition::Throne;
+    rebel.Friendly = getHero(getInfluence(town.InfluenceID)->LeaderID)->Friendly > 500 ? 0 : 999;
+    rebel.dealData();
+    EXPECT_EQ(mutineersIn(town), Heroes{&rebel});
+    tellOfMutineers(*getInfluence(town.InfluenceID));
+    EXPECT_EQ(GlobalConstant::world->reports<TurnResult>().back().content, "陈到忠诚不足，恐怕会据彭城自立");
+    const Counsel advice = counselFor(town).front();
+    EXPECT_NE(advice.words.find("陈到忠诚不足，恐怕会据彭城自立"), std::string::npos) << advice.words;
+    EXPECT_TRUE(obey(advice));
+    EXPECT_TRUE(mutineersIn(town).empty()) << "he is on his way";
+
+    endAll<Journey>(rebel.HeroID), rebel.Position = getInfluence(town.InfluenceID)->Leader()->Position;
+    rebel.Control = 50; // the men there don't need him
+    for (Hero* other : all) other->setHeroAction(other != &rebel);
+    for (const int loyalty : {2, 100}) {
+        rebel.Honor = loyalty;
+        EXPECT_EQ(std::ranges::count(SummonsOrder::proposal(town).officers, rebel.HeroID), loyalty == 100)
+            << "nobody calls him back";
+    }
+}
+
+/// A newcomer goes to live in a town, and the governor whom he has just hired takes his capital.
+TEST_F(Advice, whoMightTakeTheSeatFollowsHisRuler) {
+    open("E00008", "C19");
+    const Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    const City &seat = *power.getCapital(), &camp = *story().getCityByName("吕县").at(0);
+    Hero &ruler = *power.Leader(), &rebel = *seat.getCityOffical().back();
+    rebel.clearOffical(), rebel.Sex = "男", rebel.Power = 300, rebel.Income = 0, rebel.Honor = 2;
+    rebel.AmbitionID = ambition::Throne, rebel.Friendly = ruler.Friendly > 500 ? 0 : 999;
+    rebel.dealData();
+    ASSERT_TRUE(mutineersIn(seat).empty()) << "under his ruler's eyes";
+    for (const bool arrived : {false, true}) { // the ruler
+        if (arrived) endAll<Journey>(ruler.HeroID), ruler.Position = camp.CityID, ruler.dealData();
+        else ruler.moveCity(camp.CityID);
+        ASSERT_EQ(mutineersIn(seat), Heroes{&rebel});
+        EXPECT_EQ(counselFor(seat).front().matter, Matter::Transfer) << counselFor(seat).front().words;
+        EXPECT_EQ(TransferOrder::proposal(seat).to, camp.CityID);
+    }
+}
+
+/// Somebody willing waited for months in a pass that had no men left to call.
+TEST_F(Advice, aWarningDoesNotHideWhatCanBeDone) {
+    open("E00008", "C50");
+    City& pass = *story().getCityByName("潼关").at(0);
+    pass.ArmyCount = 500, pass.NormalSoldier = 0;
+    const Counsel advice = counselFor(pass).front();
+    EXPECT_EQ(advice.matter, Matter::Employ) << advice.words;
+    EXPECT_TRUE(advice.words.find("守军只有500人") < advice.words.find("招揽")) << advice.words;
+}
+
+/// A market took the only general of its neighbour.
+TEST_F(Advice, whoIsMissedLeastIsCalledAway) {
+    open("E00008", "C19");
+    const City& town = *story().getCityByName("盱眙").at(0);
+    auto called = [&] { return getHero(SummonsOrder::proposal(town).officers.at(0)); };
+    Hero* first = called();
+    first->Intelligence += 300;
+    EXPECT_NE(called(), first);
+    EXPECT_EQ(called()->Position, first->Position) << "as near as he";
+}
+
+/// 下邳 is quiet, and a town beside it is about to be stormed.
+TEST_F(Advice, helpIsAdvisedAndArrivesBeforeThePlaceFalls) {
+    open("E00008", "C19");
+    const City& seat = *story().getCityByName("下邳").at(0);
+    City *town = nullptr, *camp = nullptr;
+    for (City* near : seat.getNearCity2Influence(seat.InfluenceID))
+        for (City* foreign : near->getNearCity())
+            if (foreign->InfluenceID && foreign->InfluenceID != seat.InfluenceID &&
+                !groupOfficers(foreign->getArmyOtherHero(), 80, false).empty())
+                town = near, camp = foreign;
+    ASSERT_TRUE(town && camp);
+    town->ArmyCount = 3000, town->ChengFang = 100, camp->ArmyCount = 40000;
+    Army* enemy = raiseFromGarrison(*camp, groupOfficers(camp->getArmyOtherHero(), 80, false).front(), 20000,
+                                    City::siege);
+    ASSERT_TRUE(enemy);
+    marchOut(*enemy, *camp, GlobalConstant::world->getPath2City(*camp, *town).path, town->CityID);
+
+    const auto all = counselFor(seat);
+    ASSERT_EQ(all.front().matter, Matter::Rescue) << all.front().words;
+    EXPECT_NE(all.front().words.find("恐怕守不过"), std::string::npos) << all.front().words;
+    EXPECT_NE(counselFor(*town).front().matter, Matter::None) << "the town asks for it, too";
+
+    // 射阳 sent two thirds of its men to a neighbour who held out anyway, and fell.
+    const Cities beside = seat.getNearCity2Influence(seat.InfluenceID);
+    City& border = *beside.at(beside.front() == town);
+    const InfluenceId owner = std::exchange(border.InfluenceID, camp->InfluenceID);
+    const int men = std::exchange(border.ArmyCount, 200000);
+    story().updateInfluenceLeague(seat.getInfluence()->getLeagueInfo(camp->InfluenceID), -1);
+    story().config().StoryOpenning.truce = 0;
+    const auto best = [&] { return Rescue::proposal(*town, Threat::to(*town)); };
+    EXPECT_TRUE(Rescue::proposal(seat, *town, Threat::to(*town))->baresHome()) << border.Name << " waits";
+    ASSERT_NE(best()->from, seat.CityID);
+    EXPECT_FALSE(isAdvised(seat, Matter::Rescue)) << "others go first";
+    border.InfluenceID = owner, border.ArmyCount = men;
+    EXPECT_FALSE(Rescue::proposal(seat, *town, Threat::to(*town))->baresHome());
+    EXPECT_TRUE(obey(counselFor(seat).front()));
+    EXPECT_FALSE(isAdvised(seat, Matter::Rescue)) << "it is on its way";
+    for (int round = 0; round < 2; ++round) Round().finish();
+    EXPECT_EQ(town->InfluenceID, seat.InfluenceID);
+    EXPECT_FALSE(town->getCityFightArmyList().empty());
+}
+
+/// Obeying panels, he sent two thirds of them to an ironworks, and the city fell.
+TEST_F(Advice, anAttackedPlaceKeepsItsMen) {
+    open("E00008", "C19");
+    City& seat = *story().getCityByName("下邳").at(0);
+    City* camp = nullptr;
+    for (City* near : seat.getNearCity2Influence(seat.InfluenceID))
+        for (City* foreign : near->getNearCity())
+            if (foreign->InfluenceID && foreign->InfluenceID != seat.InfluenceID &&
+                !groupOfficers(foreign->getArmyOtherHero(), 80, false).empty())
+                camp = foreign;
+    ASSERT_TRUE(camp);
+    auto raise = [](City& from, int men) {
+        from.ArmyCount = 20000;
+        return raiseFromGarrison(from, groupOfficers(from.getArmyOtherHero(), 80, false).front(), men,
+                                 City::siege);
+    };
+    const Army* army = raise(seat, 8000);
+    Army* enemy = raise(*camp, 12000);
+    ASSERT_TRUE(army && enemy);
+    marchOut(*enemy, *camp, GlobalConstant::world->getPath2City(*camp, seat).path, seat.CityID);
+    const int men = seat.getArmyCount();
+    for (int orders = 0; orders < 5; ++orders) obey(counselFor(seat).front());
+    EXPECT_GE(seat.getArmyCount(), men);
+    EXPECT_FALSE(MarchOrder::proposal(*army).city) << "he isn't told where else it could go";
+
+    enemy->ArmyCount = {}, enemy->ArmyCount[0] = 2000;
+    enemy->ArmyX = seat.nX + 300, enemy->ArmyY = seat.nY, enemy->dealData();
+    ASSERT_TRUE(raise(seat, 5000)) << "there are two now";
+    const Counsel sally = counselFor(seat).front();
+    ASSERT_EQ(sally.matter, Matter::Sally) << sally.words;
+    EXPECT_TRUE(obey(sally));
+    EXPECT_FALSE(isAdvised(seat, Matter::Sally)) << "one is enough against so few";
+}
+
+/// 长社 sent its men to a town far away, and 许昌, next door, took it; others marched against a neighbour
+/// with whom there was peace.
+TEST_F(Advice, aBorderPlaceIsNotStripped) {
+    open("E00008", "C1");
+    auto place = [](const char* name) -> City& { return *story().getCityByName(name).at(0); };
+    City &border = place("长社"), &town = place("巨野泽"), &city = place("泰山郡");
+    town.ArmyCount = 0, town.People = 300000, town.LookID = look::Town;
+    EXPECT_EQ(SoldierOrder::proposal(border, town).soldiers, 0) << "nobody comes yet: it is the first truce";
+    EXPECT_GT(SoldierOrder::proposal(place("陈留"), town).soldiers, 0);
+    EXPECT_NE(counselFor(town).front().from, border.CityID);
+
+    story().config().StoryOpenning.truce = 0;
+    border.ArmyCount = 2000;
+    const Counsel open = counselFor(border).front();
+    EXPECT_NE(open.words.find("许昌的敌军就在近旁"), std::string::npos) << open.words;
+    EXPECT_EQ(open.matter, Matter::Recruit);
+
+    Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    for (const Influence* enemy : story().getInfluenceList()) // else these come first
+        if (power.isEnemyWithInfluence(enemy->InfluenceID))
+            story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
+    ArmyOrder order = ArmyOrder::proposal(city);
+    ASSERT_TRUE(order.carryOut().done);
+    ASSERT_TRUE(MarchOrder::proposal(*getArmy(order.raised)).breaksPeace()) << "it is all that he could take";
+    const auto all = counselFor(city);
+    EXPECT_NE(all.front().matter, Matter::March) << all.front().words;
+    EXPECT_TRUE(std::ranges::count(all, Matter::March, &Counsel::matter)) << "the ruler may";
+}
+
+/// 邢州 had 70,000 men and only its governor, and nobody spoke of an army.
+TEST_F(Advice, menWithoutAGeneralCallOne) {
+    open("E00008", "C1");
+    City &city = *story().getCityByName("任城").at(0), &seat = *story().getCityByName("陈留").at(0);
+    for (Hero* officer : city.getArmyOtherHero()) officer->Position = seat.CityID, officer->dealData();
+    city.ArmyCount = 60000;
+    Hero& ruler = *getInfluence(city.InfluenceID)->Leader();
+    ruler.Position = city.CityID, ruler.dealData();
+    EXPECT_FALSE(ArmyOrder::hasGeneral(city)) << "he is needed at court";
+    ruler.Position = seat.CityID, ruler.dealData();
+    const Cities prey = MarchOrder::targets(ArmyOrder::proposal(city).draft());
+    for (City* near : prey) near->ArmyCount += 1000000;
+    EXPECT_FALSE(isAdvised(city, Matter::Summon)) << "he would find nothing to take";
+    for (City* near : prey) near->ArmyCount -= 1000000;
+    EXPECT_TRUE(obey(advised(city, Matter::Summon)));
+    EXPECT_FALSE(isAdvised(city, Matter::Summon)) << "he is on his way";
+    for (int rounds = 0; rounds < 6 && city.getArmyOtherHero().empty(); ++rounds) Round().finish();
+    EXPECT_TRUE(ArmyOrder::hasGeneral(city));
+}
+
+/// 长安 raised a fourth army of men who had just been sent there, and nothing was left for it to take.
+TEST_F(Advice, armiesAreRaisedForAGoal) {
+    open("E00016", "C1");
+    const City& city = *story().getCityByName("长安").at(0);
+    auto raises = [&] { return isAdvised(city, Matter::Raise); };
+    EXPECT_EQ(raises(), 1);
+    const Army army = ArmyOrder::proposal(city).draft();
+    for (City* near : MarchOrder::targets(army)) near->ArmyCount += 1000000;
+    EXPECT_EQ(raises(), 0);
+}
+
+/// A town of 17,500 men sent all but 2,700 of them to its salt works, which nobody marches on; and officials
+/// were called to kilns to recruit some.
+TEST_F(Advice, menAreKeptWhereSomebodyMarches) {
+    open("E00008", "C51");
+    City& enemy = *story().getCityByName("北海").at(0);
+    enemy.ArmyCount = 60000;
+    int settled = 0, mines = 0;
+    for (City* near : Cities(enemy.getNearCity())) {
+        handOver(*near, GlobalConstant::InfluenceID);
+        const bool isSettled = near->isMatchCityLook(PlaceKind::SettledPlace);
+        ++(isSettled ? settled : mines);
+        EXPECT_EQ(menToHold(*near) > 0, isSettled) << near->Name;
+        near->People = 90000;
+        EXPECT_EQ(SoldierOrder::wantedIn(*near) > 0, isSettled) << near->Name;
+    }
+    EXPECT_TRUE(settled && mines);
+}
+
+/// Obeying panels, a governor took half his men to a village 38 days away, and another left his city for two
+/// months to bring 1,000.
+TEST_F(Advice, noGovernorIsSentAwayForMonths) {
+    open("E00016", "C15");
+    auto helpFor = [](const char* name, int share) {
+        City& town = *story().getCityByName(name).at(0);
+        town.InfluenceID = GlobalConstant::InfluenceID, town.NormalSoldier = 0;
+        town.ArmyCount = SoldierOrder::wantedIn(town) * share / 100, town.dealData();
+        return counselFor(town).front();
+    };
+    const Counsel near = helpFor("当涂", 20), far = helpFor("将乐", 20);
+    EXPECT_EQ(near.matter, Matter::SendMen) << near.words;
+    EXPECT_EQ(far.matter, Matter::None) << far.words;
+}
+
+/// He marched to a village's help, and no court was held that month.
+TEST_F(Advice, theRulerIsNoRescuer) {
+    open("E00016", "C15");
+    const Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    City& seat = *power.Leader()->getPosition();
+    City &town = *story().getCityByName("泾县").at(0), &camp = *story().getCityByName("歙州").at(0);
+    town.InfluenceID = power.InfluenceID, town.ArmyCount = 1000, town.dealData(), camp.ArmyCount = 40000;
+    Army* enemy = raiseFromGarrison(camp, groupOfficers(camp.getArmyOtherHero(), 80, false).front(), 20000,
+                                    City::siege);
+    ASSERT_TRUE(enemy);
+    marchOut(*enemy, camp, GlobalConstant::world->getPath2City(camp, town).path, town.CityID);
+    const Threat threat = Threat::to(town);
+    EXPECT_TRUE(Rescue::proposal(seat, town, threat));
+    for (Hero* official : seat.getArmyOtherHero())
+        if (!official->isInfluenceLeader()) official->Position = CityId("C1"), official->dealData();
+    ASSERT_EQ(ArmyOrder::proposal(seat).leader, power.LeaderID);
+    EXPECT_FALSE(Rescue::proposal(seat, town, threat));
+}
+
+TEST_F(Advice, newOfficialsAreFoundForACityWithoutGovernor) {
+    open("E00016", "C15");
+    const City& city = *story().getCityByName("寿州").at(0);
+    ASSERT_EQ(counselFor(city).front().matter, Matter::Appoint);
+    for (Hero* official : story().getOfficalList(city.InfluenceID))
+        if (!official->isCityLeader()) official->Position.clear(), official->dealData(); // on his way
+    const Counsel search = counselFor(city).front();
+    EXPECT_EQ(search.words, "此地没有太守，不会自行发展。眼下没有闲员可派，不如选拔新人。");
+    EXPECT_TRUE(obey(search));
+    EXPECT_EQ(counselFor(city).front().matter, Matter::Appoint) << "he who was found";
+    for (Hero* official : story().getOfficalList(city.InfluenceID))
+        if (!official->isCityLeader()) official->Position.clear(), official->dealData();
+    EXPECT_EQ(counselFor(city).front().words, "此地没有太守，不会自行发展。眼下没有闲员可派。")
+        << "once a season";
+}
+
+/// 射阳 called a general for its men; the next day he led 1,900 of them to the seat, and it called another.
+TEST_F(Advice, aCalledGeneralStaysWithHisMen) {
+    open("E00008", "C1");
+    City &from = *story().getCityByName("任城").at(0), &to = *story().getCityByName("陈留").at(0);
+    Heroes people = from.getArmyOtherHero();
+    ASSERT_GE(people.size(), 2u);
+    from.ArmyCount = 60000, to.ArmyCount = 3000;
+    for (Hero* one : people) one->Control = 40, one->setHeroAction(false);
+    Hero& general = **std::ranges::find_if(people, [&](auto* one) { return one->HeroID != from.LeaderID; });
+    general.Control = 80, general.ArmyCount += 10000;
+    const SoldierOrder order = SoldierOrder::proposal(from, to);
+    EXPECT_GT(order.soldiers, 0);
+    EXPECT_EQ(order.refusal(), "");
+    EXPECT_NE(order.officer, general.HeroID);
+}
+
+/// 固始 had 54,000 men beside 54,300 of the enemy, and 300 were sent for, 37 days away.
+TEST_F(Advice, nobodySendsForAHandful) {
+    open("E00008", "C1");
+    story().config().StoryOpenning.truce = 0;
+    City& border = *story().getCityByName("长社").at(0);
+    City& enemy = *story().getCityByName("许昌").at(0);
+    border.NormalSoldier = 0, border.ArmyCount = 50000;
+    for (auto [lacking, isSent] : {std::pair(300, false), {15000, true}}) {
+        enemy.ArmyCount = 10000 + (border.getArmyCount() + lacking) * 3 / 2;
+        story().getCityByName("陈留").at(0)->ArmyCount = 90000;
+        EXPECT_EQ(isAdvised(border, Matter::SendMen), isSent) << counselFor(border).front().words;
+    }
+}
+
+/// Works that wait for 100,000 conscripts lost all that had gathered to the red button beside them.
+TEST_F(Advice, aCapitalKeepsItsConscripts) {
+    open("E00008", "C1");
+    City& seat = *story().getCityByName("陈留").at(0);
+    seat.NormalSoldier = 9000, seat.ArmyCount = 2000;
+    auto calls = [&] { return isAdvised(seat, Matter::Recruit); };
+    EXPECT_EQ(calls(), 1);
+    ASSERT_TRUE(file(CapitalWorks{seat.InfluenceID, seat.CityID}, 360));
+    EXPECT_EQ(calls(), 0);
+    seat.EventID = state::War;
+    EXPECT_EQ(calls(), 1) << "it is attacked";
+}
+
+/// The form opened with the rate that held already, and the year's only chance went for nothing.
+TEST_F(Advice, taxesAreSetWhereAnotherRateIsBetter) {
+    open("E00008", "C1");
+    City& seat = *story().getCityByName("陈留").at(0);
+    auto asks = [&] { return isAdvised(seat, Matter::SetTaxes); };
+    seat.Tax = TaxOrder::proposal(seat).rate;
+    EXPECT_EQ(asks(), 0);
+    seat.Tax -= 5;
+    EXPECT_EQ(asks(), 1);
+}
+
+/// 周泰 was called to lead an army; the next panel took him away to recruit, and one more made him governor.
+TEST_F(Advice, whoWasJustCalledIsLeftInPeace) {
+    open("E00008", "C1");
+    const City &town = *story().getCityByName("任城").at(0),
+               &village = *story().getCityByName("巨野泽").at(0);
+    const SummonsOrder order = SummonsOrder::proposal(town);
+    Hero& called = *getHero(order.officers.at(0));
+    ASSERT_TRUE(order.carryOut().done);
+    endAll<Journey>(called.HeroID), called.Position = town.CityID, called.dealData();
+    for (Hero* one : story().getOfficalList(town.InfluenceID)) one->setHeroAction(one != &called);
+    EXPECT_NE(SummonsOrder::proposal(village).officers.at(0), called.HeroID);
+    for (Action* post : runningOf(styleOf<Heard>(), "post " + called.HeroID.text())) post->deleteAction();
+    EXPECT_EQ(SummonsOrder::proposal(village).officers.at(0), called.HeroID) << "two months later";
+}
+
+/// A town sent two thirds of its men against a village, and its other neighbour took it.
+TEST_F(Advice, whoMustHoldHisWallsSendsNoArmy) {
+    open("E00008", "C1");
+    story().config().StoryOpenning.truce = 0;
+    City &border = *story().getCityByName("长社").at(0), &enemy = *story().getCityByName("许昌").at(0);
+    for (City* place : story().getInfluenceCity(border.InfluenceID)) {
+        for (Hero* officer : place->getArmyOtherHero())
+            officer->Position = border.CityID, officer->dealData();
+        for (Army* army : Armies(place->getCityArmyList())) army->removeArmy();
+        place->ArmyCount = place == &border ? 60000 : 1000;
+    }
+    enemy.ArmyCount = 2000;
+    EXPECT_EQ(counselFor(enemy).front().matter, Matter::Attack);
+    EXPECT_EQ(counselFor(enemy).front().from, border.CityID);
+    enemy.ArmyCount = 80000;
+    const Counsel advice = counselFor(enemy).front();
+    EXPECT_EQ(advice.matter, Matter::None);
+    EXPECT_NE(advice.words.find("长社须防备许昌的敌军"), std::string::npos) << advice.words;
+}
+
+/// 陈留 saw nothing to do with 127,000 conscripts and 30 million in the treasury, at war with 16 powers.
+TEST_F(Advice, moneyIsSpentWhileThereIsWar) {
+    open("E00008", "C1");
+    City& seat = *story().getCityByName("陈留").at(0);
+    Influence& power = *seat.getInfluence();
+    power.Money = 30'000'000, seat.ArmyCount = 60000, seat.NormalSoldier = 90000;
+    EXPECT_LT(forecastOf(power).days, Granary::endless);
+    for (Matter matter : {Matter::Recruit, Matter::Confer, Matter::Ally})
+        EXPECT_TRUE(isAdvised(seat, matter)) << int(matter);
+    EXPECT_TRUE(ConfermentOrder::proposal(seat).carryOut().done);
+    EXPECT_FALSE(isAdvised(seat, Matter::Confer)); // dozens deserve one: the next ten days are early enough
+    for (const Influence* enemy : story().getInfluenceList_Enemy(power.InfluenceID))
+        story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
+    EXPECT_FALSE(isAdvised(seat, Matter::Recruit));
+    EXPECT_FALSE(isAdvised(seat, Matter::Ally));
+}
+
+/// 袁术's generals stood in mines with the 4,000 men whom their sieges had left them, while 60,000 waited at
+/// his seat for somebody to lead them.
+TEST_F(Advice, aWornArmyFetchesMen) {
+    open("E00008", "C1");
+    City& seat = *story().getCityByName("陈留").at(0);
+    Influence& power = *seat.getInfluence();
+    const Cities mines = power.getCityList(PlaceKind::Mine);
+    City& mine = **std::ranges::min_element(
+        mines, {}, [&](const City* one) { return std::hypot(one->nX - seat.nX, one->nY - seat.nY); });
+    for (const Influence* enemy : story().getInfluenceList_Enemy(power.InfluenceID))
+        story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
+    for (City& place : story().tCity) place.ArmyCount = place.isOfPlayer() ? 0 : 200000;
+    seat.ArmyCount = 100000;
+    Army* army =
+        raiseFromGarrison(seat, groupOfficers(seat.getArmyOtherHero(), 80, false).front(), 3000, City::siege);
+    ASSERT_TRUE(army);
+    const ArmyId id = army->ArmyID;
+    army->setArmyInside(mine.CityID);
+    EXPECT_EQ(MarchOrder::quartersFor(*army), &seat);
+    EXPECT_TRUE(obey(advised(mine, Matter::Quarter)));
+    EXPECT_EQ(getArmy(id)->TargetCity, seat.CityID);
+
+    getArmy(id)->setArmyInside(seat.CityID);
+    EXPECT_FALSE(MarchOrder::quartersFor(*getArmy(id))) << "here are enough";
+    EXPECT_TRUE(obey(advised(seat, Matter::FillUp)));
+    EXPECT_GE(getArmy(id)->getArmyCount(), 6000);
+    EXPECT_FALSE(isAdvised(seat, Matter::FillUp));
+}
+
+/// 高定 stood still for ten years among empty towns: his only officer is no general, and nobody spoke of
+/// finding others.
+TEST_F(Advice, smallRealmsGrow) {
+    open("E00008", "C40");
+    City& seat = *story().getCityByName("朱提").at(0);
+    Influence& power = *seat.getInfluence();
+    EXPECT_FALSE(isAdvised(seat, Matter::Select)) << "not for his last money";
+    power.Money = 900'000;
+    const std::size_t officials = officialsOf(power.InfluenceID).size();
+    EXPECT_TRUE(obey(advised(seat, Matter::Select)));
+    EXPECT_EQ(officialsOf(power.InfluenceID).size(), officials + 1);
+    EXPECT_FALSE(isAdvised(seat, Matter::Select)) << "once a season";
+
+    const Cities empty = MarchOrder::targets(ArmyOrder::proposal(seat).draft());
+    for (Hero* official : officialsOf(power.InfluenceID))
+        official->Control = 24, official->setHeroAction(false);
+    EXPECT_FALSE(ArmyOrder::hasGeneral(seat)) << "two thirds of the men would leave the only city";
+    const int men = std::exchange(seat.ArmyCount, 90000);
+    EXPECT_TRUE(ArmyOrder::hasGeneral(seat)) << "the power has no better one";
+    Hero& general = *officialsOf(power.InfluenceID).back();
+    general.Control = 80, general.Position = story().getCityByName("平夷").at(0)->CityID, general.dealData();
+    EXPECT_FALSE(ArmyOrder::hasGeneral(seat));
+    seat.ArmyCount = men;
+    EXPECT_TRUE(isAdvised(seat, Matter::Raise)) << "nobody rules there";
+    for (City* place : empty)
+        if (!place->InfluenceID) place->InfluenceID = InfluenceId("C1"), place->dealData();
+    EXPECT_FALSE(isAdvised(seat, Matter::Raise));
+}
+
+/// Seven cities asked for the same order each ten days, and the answer was always yes.
+TEST_F(Advice, whoCallsMenEveryTenDaysLeavesItToTheGovernor) {
+    open("E00008", "C1");
+    City& seat = *story().getCityByName("陈留").at(0);
+    seat.getInfluence()->Money = 30'000'000, seat.ArmyCount = 60000;
+    for (int round = 0; round < 3; ++round) {
+        seat.NormalSoldier = 90000;
+        EXPECT_TRUE(isAdvised(seat, Matter::Recruit)) << round;
+        EXPECT_FALSE(isAdvised(seat, Matter::SetPlan)) << round;
+        ASSERT_TRUE(RecruitOrder::proposal(seat).carryOut().done);
+        Round().finish();
+    }
+    seat.NormalSoldier = 90000;
+    EXPECT_TRUE(obey(advised(seat, Matter::SetPlan)));
+    EXPECT_EQ(seat.DevelopmentID, plan::War);
+    EXPECT_FALSE(isAdvised(seat, Matter::Recruit)) << "he sees to it";
+    for (const Influence* enemy : story().getInfluenceList_Enemy(seat.InfluenceID))
+        story().updateInfluenceLeague(seat.getInfluence()->getLeagueInfo(enemy->InfluenceID), 0);
+    EXPECT_FALSE(isAdvised(seat, Matter::SetPlan)) << "men are left to call";
+    seat.NormalSoldier = 0;
+    EXPECT_TRUE(isAdvised(seat, Matter::SetPlan));
+    EXPECT_EQ(GovernorOrder::proposal(seat).plan, plan::Everything);
+}
+
+/// "一切安好" beside a billion taels, and nobody spoke of what they could build.
+TEST_F(Advice, aCalmCityTellsOfItsGreatWork) {
+    open("E00008", "C5");
+    City& city = *story().getCityByName("襄阳").at(0);
+    Influence& power = *city.getInfluence();
+    for (Hero* one : story().getOfficalList(power.InfluenceID)) one->setHeroAction(true);
+    for (const Influence* enemy : story().getInfluenceList_Enemy(power.InfluenceID))
+        story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
+    city.NormalSoldier = 0, city.isModifyTax = 1, city.ExtraContent.need.emplace();
+    city.ArmyCount = SoldierOrder::wantedIn(city) - 1;
+    city.LevelID = level::Five, power.Money = 30'000'000;
+    setHeard("office", 10); // somebody has just got one
+    EXPECT_TRUE(counselFor(city).front().words.ends_with("执行本回合。")) << counselFor(city).front().words;
+    for (Speciality* store : story().getCitySpecialityByName(power.InfluenceID, "青砖")) store->Count = 50000;
+    const auto text = [&] { return counselFor(city).front().words; };
+    EXPECT_NE(text().find("此地可以修建襄阳"), std::string::npos) << text();
+    power.Money = 9'000'000;
+    EXPECT_EQ(text().find("此地可以修建襄阳"), std::string::npos) << "more than half of it";
+}
