@@ -17,6 +17,7 @@
 #include "model/world/World.h"
 #include <algorithm>
 #include <numeric>
+#include <tuple>
 
 std::vector<Hero*> ArmyOrder::officers() const {
     const City* place = getCity(city);
@@ -130,9 +131,26 @@ ArmyOrder ArmyOrder::of(const Army& army) {
     return order;
 }
 
+/// Who leads most of its men; the governor goes only when nobody else can.
+static HeroId successorFor(const ArmyOrder& order, const City& place) {
+    const Hero* best = nullptr;
+    auto merit = [&](const Hero& one) {
+        return std::tuple(one.HeroID != place.LeaderID, std::min(one.getArmyCount(), order.total()),
+                          one.Control);
+    };
+    for (const Hero* one : order.officers())
+        if (ArmyOrder::isGeneral(*one) && !one->isInfluenceLeader() && one->IdentityID != identity::Consort &&
+            (!best || merit(*one) > merit(*best)))
+            best = one;
+    return best ? best->HeroID : HeroId();
+}
 ArmyOrder ArmyOrder::filledUp(const Army& army) {
     ArmyOrder order = of(army);
     const City* place = getCity(army.Position);
+    if (place && army.awaitsLeader()) {
+        order.leader = successorFor(order, *place);
+        order.share(std::min(order.total(), order.most())); // whom he can't lead stay here
+    }
     const int staying = place ? std::max(SoldierOrder::wantedIn(*place), menToHold(*place)) : 0,
               spare = place ? std::max(0, place->ArmyCount - staying) : 0, men = order.total();
     order.share(std::max(men, std::min(order.most(), men + spare) / 100 * 100));

@@ -34,7 +34,8 @@ struct ArmyOrder {
     static bool isGeneral(const Hero& hero);
     static bool isOnlyGeneral(const City& city, const Hero& hero); ///< without him its men have nobody
     static ArmyOrder of(const Army& army);                         ///< as it stands
-    /// With as many more men as its officers can lead, while the walls are held once it has gone.
+    /// With as many more men as its officers can lead, while the walls are held once it has gone. Where its
+    /// leader is gone a general of the place takes over, if there is one.
     static ArmyOrder filledUp(const Army& army);
     static FormationId stormingFormation(); ///< the one for sieges
     std::vector<Hero*> officers() const;    ///< of the place, in no other army and not about to leave
