@@ -62,7 +62,8 @@ static std::vector<Counsel> counselForOurs(const City& city) {
         needs.makeFriends(), needs.setTaxes(), needs.fillUp(), needs.raise(), needs.march(),
         needs.findPeople();
     const auto urgent = std::ptrdiff_t(all.size());
-    needs.callGeneral(), needs.recruitMore(), needs.fetchGoods(), needs.govern(), needs.research();
+    needs.findLeader(), needs.callGeneral(), needs.recruitMore(), needs.fetchGoods(), needs.govern(),
+        needs.research();
     std::stable_partition(all.begin() + urgent, all.end(),
                           [](const Counsel& one) { return one.matter != Matter::None; });
 

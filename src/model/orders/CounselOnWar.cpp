@@ -133,6 +133,22 @@ void PlaceNeeds::makeFriends() {
                                Matter::Ally);
 }
 
+/// Men whose leader is gone wait for another one, and do nothing.
+void PlaceNeeds::findLeader() {
+    const Armies armies = city.getCityFightArmyList();
+    const auto found = std::ranges::find_if(armies, &Army::awaitsLeader);
+    if (found == armies.end()) return;
+    const Army& army = **found;
+    const std::string text = army.Name + "的" + doNumber(army.getArmyCount()) + "人尚无主帅，";
+    const ArmyOrder order = ArmyOrder::filledUp(army);
+    const Hero* leader = getHero(order.leader);
+    if (leader && order.refusal().empty())
+        all.push_back(
+            {text + "可由" + leader->getFullName() + "统领。", Matter::FillUp, city.CityID, {}, army.ArmyID});
+    if (leader || isSomebodyComingTo(city)) return;
+    if (SummonsOrder::generalFor(city)) suggest<SummonsOrder>(text + "此地无人可以统领。", Matter::Summon);
+    else all.push_back({text + "眼下没有可以调来的将领。"});
+}
 /// After a siege few men are left, and their general would wait with them for ever.
 void PlaceNeeds::fillUp() {
     for (const Army* army : city.getCityFightArmyList()) {

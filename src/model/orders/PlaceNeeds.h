@@ -35,7 +35,7 @@ struct PlaceNeeds {
 
     // CounselOnWar.cpp
     void holdOut(const Army* enemy);
-    void rescueNeighbour(), makeFriends(), fillUp(), raise(), callGeneral(), march();
+    void rescueNeighbour(), makeFriends(), findLeader(), fillUp(), raise(), callGeneral(), march();
     // CounselOnMen.cpp
     void garrison(), recruitMore();
     // CounselOnPeople.cpp

@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "model/action/Heard.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/court/Loans.h"
@@ -139,9 +140,14 @@ static const Hero* nearestFor(const City& city, bool (*fits)(const Hero&)) {
 static bool isGeneralToSpare(const Hero& hero) {
     return ArmyOrder::isGeneral(hero) && hero.Honor >= Hero::LOYAL && isToSpare(hero);
 }
+static bool wantsGeneral(const City& city) {
+    return std::ranges::any_of(
+               city.getCityFightArmyList(),
+               [](const Army* army) { return army->awaitsLeader() && !ArmyOrder::filledUp(*army).leader; }) ||
+           (ArmyOrder::hasMenFor(city) && !ArmyOrder::hasGeneral(city));
+}
 const Hero* SummonsOrder::generalFor(const City& city) {
-    return ArmyOrder::hasMenFor(city) && !ArmyOrder::hasGeneral(city) ? nearestFor(city, isGeneralToSpare)
-                                                                      : nullptr;
+    return wantsGeneral(city) ? nearestFor(city, isGeneralToSpare) : nullptr;
 }
 SummonsOrder SummonsOrder::proposal(const City& city) {
     const Hero* best = generalFor(city);

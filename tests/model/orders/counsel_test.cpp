@@ -335,6 +335,29 @@ TEST_F(Advice, menWithoutAGeneralCallOne) {
     EXPECT_TRUE(ArmyOrder::hasGeneral(city));
 }
 
+/// 11,264 men stood idle for ten months after their leader's death, and nobody was sent for.
+TEST_F(Advice, anArmyWithoutALeaderGetsOne) {
+    open("E00008", "C1");
+    City &city = *story().getCityByName("任城").at(0), &seat = *story().getCityByName("陈留").at(0);
+    city.ArmyCount = 17000;
+    ArmyOrder raising = ArmyOrder::proposal(city);
+    ASSERT_TRUE(raising.carryOut().done);
+    const auto army = [&] { return city.getCityFightArmyList().at(0); };
+    const Heroes officers = army()->officers();
+    for (const Hero* officer : officers) army()->removeOfficer(officer->HeroID);
+    ASSERT_TRUE(army()->awaitsLeader());
+    city.ArmyCount = 500;
+    for (Hero* one : officers) one->Position = seat.CityID, one->setHeroAction(false);
+    for (Hero* one : city.getArmyOtherHero()) one->Position = seat.CityID, one->dealData();
+
+    EXPECT_TRUE(obey(advised(city, Matter::Summon)));
+    EXPECT_FALSE(isAdvised(city, Matter::Summon)) << "he is on his way";
+    for (int rounds = 0; rounds < 6 && city.getArmyOtherHero().empty(); ++rounds) Round().finish();
+    EXPECT_TRUE(obey(advised(city, Matter::FillUp)));
+    EXPECT_TRUE(army()->Leader());
+    EXPECT_GT(army()->getArmyCount(), 5000);
+}
+
 /// 长安 raised a fourth army of men who had just been sent there, and nothing was left for it to take.
 TEST_F(Advice, armiesAreRaisedForAGoal) {
     open("E00016", "C1");
