@@ -3,20 +3,19 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "model/army/ArmyTasks.h"
-#include "model/court/Capital.h"
 #include "model/influence/Granary.h"
 #include "model/orders/Development.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/SoldierOrder.h"
 #include "model/orders/TransferOrder.h"
+#include "model/works/WorkOrder.h"
 #include <algorithm>
 
-/// A capital isn't built before enough conscripts wait in the city. They are called only against an enemy.
+/// Works would stand still without them. They are called only against an enemy.
 static bool keepsConscripts(const City& city) {
-    return std::ranges::any_of(
-               running<CapitalWorks>(city.InfluenceID),
-               [&](const Action* works) { return contentOf<CapitalWorks>(*works).place == city.CityID; }) &&
+    const int kept = conscriptsForWorks(city);
+    return kept > 0 && city.NormalSoldier - RecruitOrder::proposal(city).men < kept &&
            city.EventID != state::War && Threat::to(city).armies.empty() &&
            !lurkingBeside(city, city.getArmyCount());
 }
@@ -32,7 +31,7 @@ static std::string leviesOf(const City& city) {
     const std::string left = "兵役尚有" + doNumber(city.NormalSoldier) + "人，";
     const int called = recruits(city);
     return city.NormalSoldier < 100 ? "此地已无兵可招。"
-           : keepsConscripts(city)  ? left + "须留待兴建国都。"
+           : keepsConscripts(city)  ? left + "须留到工程完工。"
            : city.isRecruitSoldier  ? left + "但本旬已招过兵。"
            : callsByPlan(city)      ? left + "太守每旬自行征募。"
            : called > 0             ? left + "此地官员至多能招" + doNumber(called) + "人。"

@@ -12,6 +12,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Throne.h"
+#include "model/works/WorkOrder.h"
 #include "model/world/AskAbove.h"
 #include <algorithm>
 #include <cmath>
@@ -116,26 +117,32 @@ bool isMet(const Need& need, const City& own, const Influence& power, std::strin
     return false;
 }
 
-/// A dyke needs men in all its places together, and its ruler sees to it before he begins.
-static bool isForDyke(const City& place, const Influence& power, const GreatWork& work) {
-    auto isOpen = [&](const Need& need) {
-        return need.what == Need::Reserves && IdList<CityKind>(need.of).has(place.CityID) &&
-               !isMet(need, place, power);
-    };
-    return std::ranges::any_of(work.dues.needs, isOpen) && !isFinished(work) &&
-           std::ranges::all_of(work.needs, [&](const Need& need) { return isMet(need, place, power); });
+/// A dyke needs men in all its places together: what the others there leave to this one.
+static int conscriptsForDyke(const City& place, const Influence& power, const GreatWork& work) {
+    double men = 0;
+    for (const Need& need : work.dues.needs)
+        if (need.what == Need::Reserves && IdList<CityKind>(need.of).has(place.CityID))
+            men = need.amount + place.NormalSoldier -
+                  sumOf(need.of, power, [](const City& one) { return one.NormalSoldier; });
+    const bool isOpen =
+        men > 0 && !isFinished(work) &&
+        std::ranges::all_of(work.needs, [&](const Need& need) { return isMet(need, place, power); });
+    return isOpen ? int(men) : 0;
 }
-bool waitsForMen(const City& place) {
+int conscriptsForWorks(const City& place, bool hopes) {
     const Influence* power = place.getInfluence();
-    if (!power) return false;
-    // An emperor lends his ruler as many as a capital needs.
-    bool isWanted = std::ranges::count(emperorsHeldBy(*power), place.CityID, &Hero::Position) > 0;
+    if (!power) return 0;
+    int men = 0;
+    if (hopes && std::ranges::count(emperorsHeldBy(*power), place.CityID, &Hero::Position))
+        men = CapitalWorks::conscripts + 1; // he asks for more than that
     for (const Action* works : running<CapitalWorks>(power->InfluenceID))
-        isWanted |= contentOf<CapitalWorks>(*works).place == place.CityID;
-    if (isWanted && place.NormalSoldier <= CapitalWorks::conscripts) return true;
-    return std::ranges::any_of(greatWorks(),
-                               [&](const GreatWork& work) { return isForDyke(place, *power, work); });
+        if (contentOf<CapitalWorks>(*works).place == place.CityID)
+            men = std::max(men, CapitalWorks::conscripts);
+    for (const GreatWork& work : greatWorks())
+        if (hopes || power->isEvent(work.begun)) men = std::max(men, conscriptsForDyke(place, *power, work));
+    return men;
 }
+bool waitsForMen(const City& place) { return place.NormalSoldier < conscriptsForWorks(place, true); }
 
 static int stockOf(const Influence& power, const std::string& goods) {
     return story().getCitySpecialityCountByName(power.InfluenceID, {goods})[goods];

@@ -32,6 +32,7 @@
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/Reports.h"
+#include "model/works/GreatWorks.h"
 #include "model/world/World.h"
 #include "stage/Files.h"
 #include <cmath>
@@ -476,8 +477,32 @@ TEST_F(Advice, aCapitalKeepsItsConscripts) {
     EXPECT_EQ(calls(), 1);
     ASSERT_TRUE(file(CapitalWorks{seat.InfluenceID, seat.CityID}, 360));
     EXPECT_EQ(calls(), 0);
+    seat.NormalSoldier = 150000;
+    EXPECT_EQ(calls(), 1) << "there are more than it takes";
+    seat.NormalSoldier = 9000;
     seat.EventID = state::War;
     EXPECT_EQ(calls(), 1) << "it is attacked";
+}
+
+/// Nor were the men safe for whom a dyke waits in all its places together.
+TEST_F(Advice, aDykeKeepsItsConscripts) {
+    open("E00008", "C1");
+    Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    const GreatWork& dyke = *greatWork(ActionStyleId("R67")); // 150,000 men
+    const IdList<CityKind> places(dyke.places);
+    for (CityId id : places) {
+        handOver(*getCity(id), power.InfluenceID);
+        getCity(id)->NormalSoldier = 150000 / places.size();
+    }
+    City& city = *getCity(*places.begin());
+    city.ArmyCount = 2000, power.Money = 900000;
+    for (Hero* officer : power.Leader()->getPosition()->getArmyOtherHero())
+        officer->Position = city.CityID, officer->dealData();
+    EXPECT_TRUE(isAdvised(city, Matter::Recruit));
+    power.setEvents(dyke.begun);
+    EXPECT_FALSE(isAdvised(city, Matter::Recruit)) << counselFor(city).front().words;
+    city.NormalSoldier += 50000;
+    EXPECT_TRUE(isAdvised(city, Matter::Recruit)) << "there are more than it takes";
 }
 
 /// The form opened with the rate that held already, and the year's only chance went for nothing.
