@@ -53,8 +53,10 @@ void play(const char* code, int rank, int years) {
                 const std::string why = adviser.follow(all[i], confirms);
                 given += confirms;
                 std::string button = all[i].button, text = all[i].text;
-                if (button.starts_with("从") || button.starts_with("在") || button.starts_with("前往"))
-                    button = button.starts_with("前往") ? "前往" : button.substr(button.size() - 6);
+                if (button.starts_with("从") || button.starts_with("在"))
+                    button = button.substr(button.size() - 6);
+                for (const char* order : {"前往", "驰援", "移驻"}) // whichever place they name
+                    if (button.starts_with(order)) button = order;
                 std::ranges::replace(text, '\n', ' ');
                 std::fprintf(stderr, "%s\t%s\t%s: %s\n", button.c_str(),
                              why.substr(0, why.find('\n')).c_str(), place->Name.c_str(), text.c_str());
