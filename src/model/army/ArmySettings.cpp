@@ -28,7 +28,10 @@ int Army::getBusinessQuickMode() const { return kind() == Caravan ? read(*this, 
 int Army::getBusinessFund() const { return kind() == Caravan ? read(*this, "fund") : 0; }
 int Army::getBusinessArmyCount() const { return kind() == Caravan ? read(*this, "armycount") : 0; }
 int Army::getArmyReturnMode() const { return read(*this, "mode"); }
-bool Army::marchesByPost() const { return isOut && kind() == Field && read(*this, "post") > 0; }
+/// Asked for each day of a march, also on paper: most were never told so, and then nothing is parsed.
+bool Army::marchesByPost() const {
+    return isOut && kind() == Field && Intro.find("\"post\"") != std::string::npos && read(*this, "post") > 0;
+}
 void Army::setMarchByPost(bool on) {
     if (on != (read(*this, "post") > 0)) write(*this, "post", on);
 }
