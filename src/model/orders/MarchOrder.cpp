@@ -119,19 +119,22 @@ static CityId easiest(MarchOrder trial, const Army& army) {
     int least = 60;
     for (City* place : targets) {
         trial.city = place->CityID;
-        if (isBesieged(trial.city) || !trial.siege().days) continue;
+        if (isBesieged(trial.city)) continue;
         const MarchOrder::Way way = trial.way();
         if (!way.days || way.days > (place->InfluenceID ? 20 : 40) || isBesieged(way.worst)) continue;
-        const MarchOrder::Siege siege = trial.siege(way);
         const int men = army.getArmyCount();
         const auto newEnemies = trial.newEnemies(way);
+        const int before = way.days + 30 * int(newEnemies.size()) + 100 * way.lost / men +
+                           (place->isMatchCityLook(PlaceKind::Mine) ? 5 : 0);
+        if (before >= least || way.lost > men / 8) continue;
         const bool rash =
             std::ranges::any_of(newEnemies,
                                 [&](const Influence* one) { return one->getArmyCount() >= 2 * ourMen; }) ||
             (hasPrey && !newEnemies.empty() && enemyMen + menOf(newEnemies) >= ourMen);
-        if (!siege.isSure() || way.lost > men / 8 || rash) continue;
-        const int days = way.days + siege.days + 30 * int(newEnemies.size()) + 100 * way.lost / men +
-                         (place->isMatchCityLook(PlaceKind::Mine) ? 5 : 0);
+        if (rash) continue;
+        const MarchOrder::Siege siege = trial.siege(way);
+        if (!siege.isSure() || !trial.siege().days) continue;
+        const int days = before + siege.days;
         if (days < least) best = place->CityID, least = days;
     }
     return best;
