@@ -1,4 +1,5 @@
 #include "screens/round/RealmNews.h"
+#include "core/Distance.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
@@ -133,28 +134,51 @@ static TurnResult lineOf(Armies armies, const std::string& words) {
     line.content += (armies.size() > 3 ? "等" + std::to_string(armies.size()) + "支部队" : "") + words;
     return line;
 }
+static constexpr std::size_t MOST_ASKED = 8; ///< armies, at the end of a round that takes no longer
 /// The same goal that the panel of its place proposes.
 static bool hasGoal(const Army& army) {
     const MarchOrder order = MarchOrder::proposal(army);
     return order.city && order.refusal().empty() && order.newEnemies(order.way()).empty();
 }
+/// To look for goals takes time: the three that a line can name are sought where others rule nearby.
+static Armies withGoals(const Armies& armies) {
+    std::vector<std::pair<double, Army*>> nearest;
+    for (Army* army : armies) {
+        const City& home = *getCity(army->Position);
+        double least = 1e9;
+        for (const City& place : story().tCity)
+            if (!place.isOfPlayer())
+                least = std::min(least, getLineDistance(place.nX - home.nX, place.nY - home.nY));
+        nearest.emplace_back(least, army);
+    }
+    std::ranges::stable_sort(nearest, {}, &std::pair<double, Army*>::first);
+    if (nearest.size() > MOST_ASKED) nearest.resize(MOST_ASKED);
+    Armies found;
+    for (auto [distance, army] : nearest)
+        if (found.size() < 3 && hasGoal(*army)) found.push_back(army);
+    return found;
+}
 /// One line for all armies that wait in the player's places, so that none is forgotten. Most of a great realm
 /// stand far behind its borders: it names those that have somewhere to go. Those without a leader have a line
 /// of their own.
 static std::vector<TurnResult> waiting() {
-    Armies ready, resting, leaderless;
+    Armies resting, leaderless;
     for (Army* army : story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID)) {
         if (!getCity(army->Position) || army->kind() != Army::Field) continue;
         if (army->awaitsLeader()) leaderless.push_back(army);
-        else if (refusalToMarch(*army).empty()) (hasGoal(*army) ? ready : resting).push_back(army);
+        else if (refusalToMarch(*army).empty()) resting.push_back(army);
     }
+    const Armies ready = withGoals(resting);
+    std::erase_if(resting, [&](const Army* army) { return std::ranges::count(ready, army) > 0; });
     std::vector<TurnResult> lines;
     if (!ready.empty())
         lines.push_back(lineOf(
             ready, "整装待发，可以出征" +
                        (resting.empty() ? "" : "，另有" + std::to_string(resting.size()) + "支在各地待命") +
                        "。"));
-    else if (!resting.empty()) lines.push_back(lineOf(resting, "正在待命，眼下没有可取之处。"));
+    else if (!resting.empty())
+        lines.push_back(
+            lineOf(resting, resting.size() <= MOST_ASKED ? "正在待命，眼下没有可取之处。" : "正在待命。"));
     auto canBeLed = [](const Army* army) { return !ArmyOrder::of(*army).officers().empty(); };
     if (!leaderless.empty())
         lines.push_back(lineOf(leaderless, std::ranges::any_of(leaderless, canBeLed)

@@ -648,6 +648,13 @@ TEST(Waiting, onlyArmiesWithAGoalAreNamed) {
         });
     };
     EXPECT_TRUE(isTold("牛渚矶的程普军、丹阳的周瑜军整装待发，可以出征，另有1支在各地待命。"));
+    Army inland = few; // larger, and more than can be asked
+    inland.Position = story().getCityByName("曲阿").at(0)->CityID, inland.ArmyCount[0] = 9000;
+    int more = 0;
+    for (const Hero* hero : story().getAllArmyOtherHero(G::InfluenceID))
+        inland.LeaderID = hero->HeroID, more += bool(story().addArmy(inland));
+    ASSERT_GT(more, 8);
+    EXPECT_TRUE(isTold("牛渚矶的程普军、丹阳的周瑜军"));
     for (Army* army : story().getInfluenceArmyInsideList(G::InfluenceID))
         if (army->Position != seat.CityID) army->setArmyDismiss();
     EXPECT_TRUE(isTold("甲军正在待命，眼下没有可取之处。"));
