@@ -26,24 +26,47 @@ static double skill(const Hero& trader) {
            (1 - trader.Knowledge / 1000.0);
 }
 
-FoodOrder FoodOrder::proposal(const City& city, Side side) {
+/// The best trader of a place, with the price that he gets.
+static FoodOrder offerAt(const City& city, FoodOrder::Side side) {
     FoodOrder order{city.CityID, side};
     const Hero* best = nullptr;
     for (const Hero* one : story().getCityOfficalNoAction(city.InfluenceID, city.CityID))
         if (!best || readinessOf(*one) / skill(*one) > readinessOf(*best) / skill(*best)) best = one;
-    if (!best) return order;
-    order.trader = best->HeroID;
-    order.haggle();
-    order.food = order.most();
-    if (const Influence* power = city.getInfluence()) {
-        const Granary granary = forecastOf(*power);
-        order.food = cut(
-            std::min<double>(order.food, side == Sell ? std::min(power->Food / 10.0, granary.spare())
-                                         : granary.missing() > 0
-                                             ? std::ceil(granary.missing() * 1.05) // what the harvest needs
-                                             : product(power->Money / 10, order.price)));
-    }
+    if (best) order.trader = best->HeroID, order.haggle();
     return order;
+}
+/// How much of it to trade. What the harvest needs is bought with a month's food more, since each purchase
+/// makes the next one dearer; half of the treasury stays for all else, unless nothing is left to eat.
+static int proposed(const FoodOrder& order, const Influence& power, const Granary& granary) {
+    if (order.side == FoodOrder::Sell)
+        return cut(std::min<double>(order.most(), std::min(power.Food / 10.0, granary.spare())));
+    if (granary.missing() <= 0) return std::min(order.most(), product(power.Money / 10, order.price));
+    const int purse = granary.days < 10 ? power.Money : power.Money / 2;
+    const double needed = std::ceil(granary.missing() + 30 * power.getUseFood());
+    return cut(std::min<double>({double(order.most()), double(product(purse, order.price)), needed}));
+}
+
+FoodOrder FoodOrder::proposal(const City& city, Side side) {
+    FoodOrder order = offerAt(city, side);
+    if (const Influence* power = city.getInfluence(); power && order.trader)
+        order.food = proposed(order, *power, forecastOf(*power));
+    return order;
+}
+
+FoodOrder FoodOrder::bestFor(const City& city) {
+    FoodOrder best{city.CityID};
+    const Influence* power = city.getInfluence();
+    if (!power || !refusalAt(city).empty()) return best;
+    const Granary granary = forecastOf(*power);
+    double most = power->getUseFood(); // for less than a day's food nobody is sent to market
+    for (const City* market : power->getCityList()) {
+        FoodOrder order = offerAt(*market, Buy);
+        if (!order.trader) continue;
+        order.food = proposed(order, *power, granary);
+        const double worth = order.food * readinessOf(*getHero(order.trader)) * (market == &city ? 1.25 : 1);
+        if (worth > most) best = order, most = worth;
+    }
+    return best;
 }
 
 void FoodOrder::haggle() {

@@ -20,6 +20,9 @@ struct FoodOrder {
     static FoodOrder
     proposal(const City& city,
              Side side = Buy); ///< what is missing until the harvest, else a tenth of what we have
+    /// Who gets most of what is missing, since the realm buys but once in ten days: somebody at this place,
+    /// unless the best of all gets a quarter more.
+    static FoodOrder bestFor(const City& city);
     static std::string refusalAt(const City& city);
     void haggle(); ///< whenever the trader changes; a good harvest is a matter of luck
     int most() const;

@@ -3,6 +3,7 @@
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "model/goods/Speciality.h"
+#include "model/influence/Granary.h"
 #include "model/orders/ClearanceOrder.h"
 #include "data/rules/Rules.h"
 #include "model/orders/FoodOrder.h"
@@ -67,6 +68,32 @@ TEST_F(Wealth, foodIsBoughtAndSoldAtThePriceThatTheTraderGets) {
     EXPECT_EQ(order.price, 0);
     EXPECT_EQ(order.most(), 0);
     EXPECT_FALSE(order.carryOut().done);
+}
+
+/// The realm buys but once in ten days, so it matters who does.
+TEST_F(Wealth, foodIsBoughtByWhoGetsMostOfIt) {
+    auto trader = [&](const City& at, int knowledge) -> Hero& {
+        Hero& hero = *getHero(man());
+        hero.Position = at.CityID, hero.Knowledge = knowledge, hero.dealData();
+        return hero;
+    };
+    for (Hero* one : story().getOfficalList(power.InfluenceID)) one->setHeroAction(true);
+    Hero &here = trader(place, 70), &there = trader(second, 75);
+    auto missing = [&](int food) {
+        power.Food = 1000000, power.Food -= int(forecastOf(power).least) + food;
+        return FoodOrder::bestFor(place);
+    };
+    EXPECT_EQ(missing(10000000).trader, here.HeroID) << "a little more isn't worth the way";
+    there.Knowledge = 100;
+    const FoodOrder far = missing(10000000);
+    EXPECT_EQ(far.city, second.CityID);
+    EXPECT_GT(far.food, FoodOrder::proposal(place).food);
+    EXPECT_EQ(FoodOrder::proposal(second).food, far.food) << "what is told is what the form proposes";
+    EXPECT_EQ(missing(100).trader, here.HeroID) << "he gets all that is needed";
+    there.setHeroAction(true);
+    EXPECT_EQ(missing(10000000).trader, here.HeroID);
+    here.setHeroAction(true);
+    EXPECT_FALSE(missing(10000000).trader);
 }
 
 TEST_F(Wealth, aLessonIsPaidToThePlaceAndMakesTheNextDearer) {
