@@ -6,6 +6,7 @@
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/orders/DischargeOrder.h"
+#include "model/orders/FoodOrder.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "stage/Files.h"
@@ -13,8 +14,8 @@
 #include <string>
 
 /// ./bench hunger [--years N] [--seeds N] [--power ID] [--orders 0]: a player who only sees to it that his
-/// soldiers eat: while the map says "粮缺" he lets some go home. Counts those whom hunger takes all the same;
-/// without orders, what it takes from who looks on.
+/// soldiers eat: while the map says "粮缺" he buys grain and lets some go home, as it is proposed. Counts
+/// those whom hunger takes all the same; without orders, what it takes from who looks on.
 
 static int garrisons(const Influence& power) {
     int men = 0;
@@ -40,6 +41,7 @@ int main(int count, char** words) {
             const Influence& power = *getInfluence(player);
             if (const auto places = power.getCityList(); orders && power.isFoodShort && !places.empty()) {
                 const int before = garrisons(power);
+                FoodOrder::bestFor(*places.front()).carryOut();
                 DischargeOrder::proposal(*places.front()).carryOut();
                 sentHome += before - garrisons(power);
             }

@@ -2,6 +2,7 @@
 #include "core/Id.h"
 #include "model/orders/Outcome.h"
 #include <string>
+#include <utility>
 #include <vector>
 
 class City;
@@ -9,14 +10,15 @@ class City;
 /// Soldiers of the garrisons go home: they become people of their place and eat no more from the granary.
 struct DischargeOrder {
     CityId city;
-    int stay = 0;            ///< soldiers who remain in a place
-    bool everywhere = false; ///< in each place of the power, not only in this one
+    int men = 0;             ///< who go
+    bool everywhere = false; ///< from all places of the power, first where most are idle; else from this one
 
-    /// As many as the granary feeds until the next harvest; all while it suffices.
+    /// Whom the granary doesn't feed until the harvest, nor what half of the treasury buys: a fifth of them
+    /// every ten days while the food lasts, for much can change until then.
     static DischargeOrder proposal(const City& city);
-    std::vector<City*> places() const;
-    int leaving() const;
-    int most() const; ///< soldiers in the largest of these garrisons
+    std::vector<std::pair<City*, int>> leaving() const; ///< how many from where
+    int garrisons() const;                              ///< soldiers there, before
+    int most() const; ///< here all may go, elsewhere nobody who is needed on the walls
     /// How many days the granary feeds all troops of the power, as they are or once these have gone.
     int days(bool after) const;
     std::string refusal() const;

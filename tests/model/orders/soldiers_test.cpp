@@ -19,38 +19,6 @@
 #include "model/orders/RevokeOrder.h"
 #include "model/orders/SoldierOrder.h"
 
-TEST_F(Orders, soldiersGoHomeBeforeTheyStarve) {
-    place.ArmyCount = 30000, second.ArmyCount = 8000, power.Money = 0;
-    for (City* other : power.getCityList())
-        if (other != &place && other != &second) other->ArmyCount = 0;
-    auto live = [&] {
-        std::int64_t all = 0;
-        for (const City* one : power.getCityList()) all += one->People + one->ArmyCount;
-        return all;
-    };
-    const std::int64_t before = live();
-    power.Food = 1000000;
-    EXPECT_NE(DischargeOrder::proposal(place).refusal(), "") << "with enough food nobody has to go";
-
-    const int wanted = Influence::getLastDays2Year();
-    power.Food = wanted * 100; // for 10,000 men
-    DischargeOrder order = DischargeOrder::proposal(place);
-    EXPECT_TRUE(order.everywhere);
-    EXPECT_LT(order.days(false), wanted);
-    EXPECT_GE(order.days(true), wanted);
-    EXPECT_GT(order.stay, 4000) << "no more than must be";
-    const int lasts = order.days(true);
-    ASSERT_TRUE(order.carryOut().done);
-    EXPECT_EQ(place.ArmyCount, order.stay);
-    EXPECT_EQ(second.ArmyCount, order.stay);
-    EXPECT_EQ(live(), before);
-    EXPECT_NEAR(order.days(false), lasts, 5);
-    EXPECT_FALSE(power.isFoodShort);
-    EXPECT_NE(order.refusal(), "");
-    order = {enemy.CityID, 0};
-    EXPECT_FALSE(order.carryOut().done);
-}
-
 /// Two places with officers and men, and the days until an order of that kind is due.
 struct Soldiers : Orders {
     void SetUp() override {
@@ -63,6 +31,48 @@ struct Soldiers : Orders {
                 if (getAction(order->ActionID) == order) order->doAction();
     }
 };
+
+TEST_F(Soldiers, goHomeByAndByBeforeTheyStarve) {
+    for (City* one : power.getCityList()) one->ArmyCount = 0;
+    for (Army* one : power.getArmyList()) one->removeArmy();
+    place.ArmyCount = 30000, second.ArmyCount = 8000, power.Money = 0;
+    EXPECT_EQ(DischargeOrder::proposal(place).men, 0) << "with enough food nobody has to go";
+
+    const std::int64_t before = everybody();
+    power.Food = Influence::getLastDays2Year() * 200; // for 20,000 men
+    for (int left = Influence::getLastDays2Year(); left > 0; left -= 10) {
+        const DischargeOrder order = DischargeOrder::proposal(place);
+        EXPECT_LT(order.men, order.garrisons() / 4);
+        if (order.men) {
+            EXPECT_GT(order.days(true), order.days(false));
+            ASSERT_TRUE(order.carryOut().done);
+            EXPECT_EQ(DischargeOrder::proposal(place).men, 0) << "the next ones go in ten days";
+        }
+        ASSERT_EQ(menWithoutFood(power), 0) << left;
+        power.Food -= cut(power.getUseFood() * 10);
+        ++story().nGameRounds, story().setGameTime();
+        if (story().isFstRoundOfMonth()) power.refreshFood();
+        days(10);
+    }
+    EXPECT_EQ(second.ArmyCount, 8000) << "most were idle in the other place";
+    EXPECT_GT(place.ArmyCount, 5000) << "no more than must be";
+    EXPECT_EQ(everybody(), before);
+}
+
+/// A ruler without money was told to send home those who held his walls.
+TEST_F(Soldiers, whoHoldsTheWallsDoesNotGoHome) {
+    for (City* one : power.getCityList()) one->ArmyCount = 0;
+    place.ArmyCount = 30000, second.ArmyCount = 8000;
+    DischargeOrder order{place.CityID, 20000, true};
+    ASSERT_EQ(order.leaving().front(), std::pair(&place, 20000));
+    army("C3", 5000, place.nX, place.nY + 900).AttackCity = place.CityID;
+    for (auto [from, men] : order.leaving()) EXPECT_NE(from, &place);
+    EXPECT_FALSE(order.carryOut().done) << "so many are idle nowhere else";
+    order.everywhere = false; // the ruler may do so all the same
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_EQ(place.ArmyCount, 10000);
+    EXPECT_FALSE((DischargeOrder{enemy.CityID, 100}.carryOut().done));
+}
 
 TEST_F(Soldiers, marchToWhereTheyAreNeeded) {
     const HeroId leader = man();
