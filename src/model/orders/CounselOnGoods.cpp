@@ -16,23 +16,26 @@
 #include "model/trade/GoodsOrder.h"
 #include <algorithm>
 
-/// The granary won't last until the harvest: grain is bought while the treasury can pay, and men go home only
-/// when it can't.
+/// The granary won't last until the harvest: grain is bought while the treasury can pay, and whom it can't
+/// feed goes home by and by.
 Counsel feed(const City& city, const Influence& power) {
-    const double missing = forecastOf(power).missing(), price = missing / std::max(1, power.FoodPrice);
+    const double missing = forecastOf(power).missing();
     const std::string text = missing > 0 ? "军粮撑不到下次收成，还缺" + doNumber(missing, 2, "石") + "。"
                                          : std::string("粮仓已空，招来的兵也无粮可吃。");
-    if (power.Money >= price && power.Money > 0) {
-        if (const std::string traded = FoodOrder::refusalAt(city); !traded.empty())
-            return {text + "下旬再买。"};
-        Cities markets = power.getCityList(); // where somebody has time to haggle, here if possible
-        std::ranges::stable_partition(markets, [&](const City* one) { return one == &city; });
-        for (const City* market : markets)
-            if (canBeGiven<FoodOrder>(*market))
-                return {text + "不如趁早买入。", Matter::BuyFood, market->CityID};
-        return {text + "官员本旬都已行动，下旬再买。"};
-    }
-    return advise<DischargeOrder>(text + "库金不够买粮，只好先让一部分将士归田。", Matter::Discharge, city);
+    const FoodOrder buy = FoodOrder::bestFor(city);
+    if (const City* market = getCity(buy.city); buy.refusal().empty())
+        return advise<FoodOrder>(text + (market == &city
+                                             ? "不如趁早买入。"
+                                             : market->Name + "的" + getHero(buy.trader)->getFullName() +
+                                                   "一次能买" + doNumber(buy.food, 2, "石") + "。"),
+                                 Matter::BuyFood, *market);
+    if (const DischargeOrder home = DischargeOrder::proposal(city); home.refusal().empty())
+        return advise<DischargeOrder>(text + "库金买不来这么多，不如先让" + doNumber(home.men) +
+                                          "名闲兵归田。",
+                                      Matter::Discharge, city);
+    return {text + (!FoodOrder::refusalAt(city).empty() ? "下一旬再买。"
+                    : !buy.trader                       ? "官员本旬都已行动，下一旬再买。"
+                                                        : "库金已空，买不起粮。")};
 }
 
 void PlaceNeeds::buyGoods() {

@@ -80,8 +80,8 @@ void PlaceNeeds::garrison() {
 void PlaceNeeds::recruitMore() {
     const bool isCalled = std::ranges::count(all, Matter::Recruit, &Counsel::matter) > 0; // said already
     if (const RecruitOrder more = RecruitOrder::proposal(city);
-        power && city.isMatchCityLook(PlaceKind::SettledPlace) && !isCalled && !city.isRecruitSoldier &&
-        !callsByPlan(city) && more.men >= 1000 && !keepsConscripts(city) &&
+        power && !isHungry && city.isMatchCityLook(PlaceKind::SettledPlace) && !isCalled &&
+        !city.isRecruitSoldier && !callsByPlan(city) && more.men >= 1000 && !keepsConscripts(city) &&
         more.cost() <= power->Money / 10 && !story().getInfluenceList_Enemy(power->InfluenceID).empty() &&
         more.men <= menToFeed(*power))
         suggest<RecruitOrder>("兵役尚有" + doNumber(city.NormalSoldier) + "人，钱粮充足，不妨再招。",

@@ -4,9 +4,12 @@
 #include "kit/KitTest.h"
 #include "kit/Window.h"
 #include "model/action/Action.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Counsel.h"
 #include "stage/Files.h"
 
 using namespace stage;
@@ -249,6 +252,13 @@ TEST_F(CityPanel, adviceNamesWhatIsNeededMost) {
         EXPECT_TRUE(player.sees(money ? "买入军粮" : "解甲归田")) << money;
         EXPECT_FALSE(player.sees("招募兵员")) << money;
     }
+    // In a year the harvests could feed many more, but the granary is empty today.
+    for (City* place : power.getCityList()) place->ArmyCount = 0;
+    for (Army* army : power.getArmyList()) army->removeArmy();
+    power.setInfluenceEnemy(story().getInfluenceList_Other(power.InfluenceID).front()->InfluenceID);
+    power.Money = 1000000, city.NormalSoldier = 50000;
+    ASSERT_GT(menToFeed(power), 1000);
+    for (const Counsel& one : counselFor(city)) EXPECT_NE(one.matter, Matter::Recruit) << one.words;
 }
 
 TEST_F(CityPanel, arrowsLeafThroughTheCitiesByName) {
