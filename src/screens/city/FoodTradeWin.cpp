@@ -3,7 +3,9 @@
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Granary.h"
 #include "model/orders/FoodOrder.h"
+#include <cmath>
 
 /// Food is bought and sold in a place: two windows with one layout.
 struct FoodTradeWin : FormOf<FoodOrder> {
@@ -35,9 +37,14 @@ FoodTradeWin::FoodTradeWin(CityId city, FoodOrder::Side side) : FormOf("FoodTrad
 }
 
 std::string FoodTradeWin::advice() const {
-    const std::string today = std::to_string(getCity(city)->getFoodPrice()) + "石每两";
-    return "本城今日粮价: " + today + "，经" + getHero(order.trader)->getFullName() + "议价后优惠粮价：" +
-           std::to_string(order.price) + "石每两。" +
-           (order.side == FoodOrder::Buy ? "每两换得的粮越多越合算；一年之内买得越勤，粮价越贵。"
-                                         : "每两换去的粮越少越合算；货款由本地民间支付。");
+    City& place = *getCity(city);
+    const bool buys = order.side == FoodOrder::Buy;
+    const double left = forecastOf(*place.getInfluence()).least + (buys ? order.food : -order.food);
+    return "本城今日粮价: " + std::to_string(place.getFoodPrice()) + "石每两，经" +
+           getHero(order.trader)->getFullName() + "议价后优惠粮价：" + std::to_string(order.price) +
+           "石每两。" +
+           (buys ? "每两换得的粮越多越合算；一年之内买得越勤，粮价越贵。"
+                 : "每两换去的粮越少越合算；货款由本地民间支付。") +
+           (left < 0 ? "成交之后，军粮到下次收成还缺" + doNumber(std::ceil(-left), 2, "石") + "。"
+                     : "成交之后，军粮足够支撑到下次收成。");
 }
