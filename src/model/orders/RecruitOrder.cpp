@@ -30,7 +30,7 @@ RecruitOrder RecruitOrder::proposal(const City& city) {
 std::string RecruitOrder::refusalAt(const City& city) {
     if (city.isRecruitSoldier <= 0) return "";
     return city.isMatchCityLook(PlaceKind::Market)
-               ? "此地本旬已购货或招兵，下旬再来。" // either takes the ten days
+               ? "此地本旬已购货或招兵，下一旬再来。" // either takes the ten days
                : "每回合只能招兵一次！";
 }
 /// How many rounds in a row men have been called there; three are as good as more.

@@ -135,7 +135,7 @@ Outcome StandingOrder::carryOut() const {
     const int room = std::max(0, City::MAX_SPECIALITY - wares.Count), first = std::min({count, atOnce, room});
     return done("陛下，已安排每旬自动购入特产" + wares.Name + "，官员一次至多能购" + std::to_string(atOnce) +
                 "份，库房尚可存" + std::to_string(room) + "份。" +
-                (isLater ? "此地本旬已招兵或购货，隔一旬开始，" : "下旬") + "预计购入" +
+                (isLater ? "此地本旬已招兵或购货，隔一旬开始，" : "下一旬") + "预计购入" +
                 std::to_string(first) + "份，花费金钱" + std::to_string((long long)price(goods, first)) +
                 "两。");
 }
