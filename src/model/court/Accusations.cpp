@@ -6,7 +6,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
-#include "model/action/Heard.h"
+#include "model/action/Remembered.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/court/Plot.h"
@@ -61,8 +61,8 @@ static bool isOurs(const Case& c, const Hero& hero) {
 }
 /// Whom the ruler has spared is left in peace for a year.
 static std::string matter(const Hero& accused) { return "accusation " + accused.HeroID.text(); }
-bool mayAccuse(const Hero& hero) { return !isHeard(matter(hero)); }
-void spare(const Hero& accused) { setHeard(matter(accused), 360); }
+bool mayAccuse(const Hero& hero) { return !isRemembered(matter(hero)); }
+void spare(const Hero& accused) { remember(matter(accused), 360); }
 template <class Test> static bool accuse(Case& c, Proposal& p, Test test) {
     for (Hero* other : randomSort(c.hero->getRelationHeros()))
         if (isOurs(c, *other) && mayAccuse(*other) && test(*other)) return p.accused = other->HeroID, true;

@@ -2,7 +2,7 @@
 #include "core/Random.h"
 #include "data/StoryInfo.h"
 #include "data/Which.h"
-#include "model/action/Heard.h"
+#include "model/action/Remembered.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/HandOver.h"
@@ -251,15 +251,15 @@ static std::string aboutStranger(const Hero& heir, const Influence& power) {
 /// Forgets that the player has been warned of an heir who isn't of his house; whether he was.
 static bool forgetStrangers() {
     bool any = false;
-    for (Action* one : running<Heard>())
-        if (contentOf<Heard>(*one).matter.starts_with("stranger")) one->deleteAction(), any = true;
+    for (Action* one : running<Remembered>())
+        if (contentOf<Remembered>(*one).matter.starts_with("stranger")) one->deleteAction(), any = true;
     return any;
 }
 /// Once a year for each heir with whom his throne would leave his house, and when it won't any more.
 static void warnOfSuccession(const Influence& power) {
     const Hero* heir = naturalHeir(power);
-    if (!heir && !isHeard("heir") && houseOf(power).size() < 2) {
-        setHeard("heir", 360);
+    if (!heir && !isRemembered("heir") && houseOf(power).size() < 2) {
+        remember("heir", 360);
         announce(news::Reminder,
                  "我方没有可以继位的男子，君主一旦故去，社稷将倾。请选拔或录用人才，以备后事。");
     }
@@ -269,8 +269,8 @@ static void warnOfSuccession(const Influence& power) {
     if (isOfHisHouse(*heir, power)) {
         if (forgetStrangers())
             announce(news::Reminder, "如今陛下身后将由" + heir->getFullName() + "继位，社稷不出本家。");
-    } else if (!isHeard(stranger)) {
-        setHeard(stranger, 360);
+    } else if (!isRemembered(stranger)) {
+        remember(stranger, 360);
         announce(news::Reminder, aboutStranger(*heir, power));
     }
 }

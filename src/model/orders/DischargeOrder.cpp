@@ -3,7 +3,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "model/action/Heard.h"
+#include "model/action/Remembered.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/influence/Granary.h"
@@ -60,7 +60,7 @@ int DischargeOrder::days(bool after) const {
 DischargeOrder DischargeOrder::proposal(const City& city) {
     DischargeOrder order{city.CityID};
     const Influence* power = city.getInfluence();
-    if (!power || isHeard("discharge")) return order;
+    if (!power || isRemembered("discharge")) return order;
     const Granary granary = forecastOf(*power);
     const double unpaid = granary.missing() - power->Money / 2.0 * power->usualFoodPrice();
     if (unpaid <= 0) return order;
@@ -90,6 +90,6 @@ Outcome DischargeOrder::carryOut() const {
     Influence& power = *getCity(city)->getInfluence();
     power.refreshUseFoodPerDay();
     power.refreshFoodStatus();
-    if (everywhere) setHeard("discharge", 10);
+    if (everywhere) remember("discharge", 10);
     return done("遵命，" + doNumber(men) + "名将士已解甲归田，回乡务农。");
 }

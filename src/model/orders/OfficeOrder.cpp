@@ -2,7 +2,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesInfluence.h"
-#include "model/action/Heard.h"
+#include "model/action/Remembered.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -92,7 +92,7 @@ int ConfermentOrder::moreMen() const {
     honoured.OfficalID = office;
     return honoured.getArmyCount() - hero->getArmyCount();
 }
-bool ConfermentOrder::isWorthwhile() const { return moreMen() >= WORTHWHILE && !isHeard("office"); }
+bool ConfermentOrder::isWorthwhile() const { return moreMen() >= WORTHWHILE && !isRemembered("office"); }
 ConfermentOrder ConfermentOrder::proposal(const City& city) {
     ConfermentOrder order{city.CityID};
     std::tuple<bool, int, int> most; // in men, then in income
@@ -124,7 +124,7 @@ Outcome ConfermentOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Hero& hero = *getHero(official);
     hero.setOffical2(hero.InfluenceID, office);
-    setHeard("office", 10);
+    remember("office", 10);
     return done("谢陛下隆恩！臣愿为" + hero.getOffical() + "，鞠躬尽瘁。");
 }
 

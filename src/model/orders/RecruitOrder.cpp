@@ -5,7 +5,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "model/action/Action.h"
-#include "model/action/Heard.h"
+#include "model/action/Remembered.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -40,11 +40,11 @@ static std::string calls(const City& city, int rounds) {
 static void countCall(const City& city) {
     int rounds = 1;
     for (int before = 1; before <= 3; ++before)
-        for (Action* heard : runningOf(styleOf<Heard>(), calls(city, before)))
-            rounds = std::min(before + 1, 3), heard->deleteAction();
-    setHeard(calls(city, rounds), 20);
+        for (Action* call : runningOf(styleOf<Remembered>(), calls(city, before)))
+            rounds = std::min(before + 1, 3), call->deleteAction();
+    remember(calls(city, rounds), 20);
 }
-bool RecruitOrder::isRoutine(const City& city) { return isHeard(calls(city, 3)); }
+bool RecruitOrder::isRoutine(const City& city) { return isRemembered(calls(city, 3)); }
 std::string RecruitOrder::noneToCall(const City& city) {
     return city.NormalSoldier > 0 ? "" : "此地已无可征的兵役，须待人口增长。";
 }

@@ -4,7 +4,7 @@
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
-#include "model/action/Heard.h"
+#include "model/action/Remembered.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
@@ -113,10 +113,10 @@ std::string SummonsOrder::refusalAt(const City& city) {
     return offered(city).empty() ? "别处没有可以传召的官员。" : "";
 }
 static std::string postOf(const Hero& official) { return "post " + official.HeroID.text(); }
-void letSettle(const Hero& official) { setHeard(postOf(official), 60); }
+void letSettle(const Hero& official) { remember(postOf(official), 60); }
 bool isToSpare(const Hero& official) {
     const City* seat = official.getPosition();
-    return !isHeard(postOf(official)) && !(seat && ArmyOrder::isOnlyGeneral(*seat, official));
+    return !isRemembered(postOf(official)) && !(seat && ArmyOrder::isOnlyGeneral(*seat, official));
 }
 
 /// The nearest who has time, leaves no post and no place empty, and won't rise here.

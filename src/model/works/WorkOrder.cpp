@@ -3,7 +3,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesInfluence.h"
-#include "model/action/Heard.h"
+#include "model/action/Remembered.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -64,9 +64,9 @@ std::string WorkOrder::refusal() const {
 static std::string matterOf(const WorkOrder& order) { return "work " + order.place.text(); }
 std::string WorkOrder::waitsFor() const {
     if (const auto all = missing(); !all.empty()) return "条件未齐（" + join(all, "，") + "）";
-    return isHeard(matterOf(*this)) ? "陛下已命暂缓，一年内不再奏请" : "";
+    return isRemembered(matterOf(*this)) ? "陛下已命暂缓，一年内不再奏请" : "";
 }
-void WorkOrder::putOff() const { setHeard(matterOf(*this), 360); }
+void WorkOrder::putOff() const { remember(matterOf(*this), 360); }
 std::string WorkOrder::question() const {
     const GreatWork* what = work();
     const City* city = getCity(place);

@@ -1,6 +1,6 @@
 #include "data/SampleGame.h"
 #include "data/StoryInfo.h"
-#include "model/action/Heard.h"
+#include "model/action/Remembered.h"
 #include "model/army/ArmyTasks.h"
 #include "data/Lookup.h"
 #include "model/city/City.h"
@@ -76,11 +76,11 @@ TEST(TimedActions, AnOrderRunsOnItsLastDayAndIsGoneBefore) {
 /// Who was called, and appointed fifty days later, could be called away ten days after that.
 TEST(TimedActions, WhatIsHeardAgainIsRememberedAnew) {
     RunningGame game;
-    setHeard("post H7", 60);
-    for (int day = 0; day < 50; ++day) running<Heard>().front()->doAction();
-    setHeard("post H7", 60);
-    ASSERT_EQ(running<Heard>().size(), 1u);
-    EXPECT_EQ(running<Heard>().front()->Days, 60);
+    remember("post H7", 60);
+    for (int day = 0; day < 50; ++day) running<Remembered>().front()->doAction();
+    remember("post H7", 60);
+    ASSERT_EQ(running<Remembered>().size(), 1u);
+    EXPECT_EQ(running<Remembered>().front()->Days, 60);
 }
 
 TEST(TimedActions, AnOrderThatSeveralPowersCanGiveNamesItsGiver) {

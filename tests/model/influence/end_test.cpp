@@ -1,7 +1,7 @@
 #include "PowerTest.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
-#include "model/action/Heard.h"
+#include "model/action/Remembered.h"
 #include "model/influence/Mutiny.h"
 #include "model/world/ReportKinds.h"
 

@@ -5,7 +5,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
-#include "model/action/Heard.h"
+#include "model/action/Remembered.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
@@ -527,7 +527,8 @@ TEST_F(Advice, whoWasJustCalledIsLeftInPeace) {
     endAll<Journey>(called.HeroID), called.Position = town.CityID, called.dealData();
     for (Hero* one : story().getOfficalList(town.InfluenceID)) one->setHeroAction(one != &called);
     EXPECT_NE(SummonsOrder::proposal(village).officers.at(0), called.HeroID);
-    for (Action* post : runningOf(styleOf<Heard>(), "post " + called.HeroID.text())) post->deleteAction();
+    for (Action* post : runningOf(styleOf<Remembered>(), "post " + called.HeroID.text()))
+        post->deleteAction();
     EXPECT_EQ(SummonsOrder::proposal(village).officers.at(0), called.HeroID) << "two months later";
 }
 
@@ -661,7 +662,7 @@ TEST_F(Advice, aCalmCityTellsOfItsGreatWork) {
     city.NormalSoldier = 0, city.isModifyTax = 1, city.ExtraContent.need.emplace();
     city.ArmyCount = SoldierOrder::wantedIn(city) - 1;
     city.LevelID = level::Five, power.Money = 30'000'000;
-    setHeard("office", 10); // somebody has just got one
+    remember("office", 10); // somebody has just got one
     EXPECT_TRUE(counselFor(city).front().words.ends_with("执行本回合。")) << counselFor(city).front().words;
     for (Speciality* store : story().getCitySpecialityByName(power.InfluenceID, "青砖")) store->Count = 50000;
     const auto text = [&] { return counselFor(city).front().words; };

@@ -5,7 +5,7 @@
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
-#include "model/action/Heard.h"
+#include "model/action/Remembered.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
@@ -201,7 +201,7 @@ TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
     order.putOff();
     EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Nothing) << "for a year";
     EXPECT_EQ(placeRuleAt(city).waitsFor, "陛下已命暂缓，一年内不再奏请");
-    runningOf(styleOf<Heard>()).front()->deleteAction();
+    runningOf(styleOf<Remembered>()).front()->deleteAction();
     EXPECT_EQ(placeRuleAt(city).kind, PlaceRule::Work);
     EXPECT_EQ(SearchOrder::proposal(city).aim, 2) << "as the place says";
     EXPECT_EQ(aboutWork(work, city),

@@ -1,6 +1,6 @@
 #include "CourtScreen.h"
 #include "data/codes/People.h"
-#include "model/action/Heard.h"
+#include "model/action/Remembered.h"
 #include "model/court/ConfiscationOrder.h"
 #include "model/court/Execution.h"
 #include "model/court/Proposal.h"
@@ -31,7 +31,7 @@ TEST_P(Justice, whoAccusesFalselyIsJailedOnlyAfterAQuestion) {
         plea = Proposal::next();
     }
     for (bool jailed : {false, true}) {
-        for (Action* heard : running<Heard>()) heard->deleteAction(); // as if a year had passed
+        for (Action* heard : running<Remembered>()) heard->deleteAction(); // as if a year had passed
         nextWith(seed - 1);
         player.tap("卿家启奏");
         player.tap("取消");

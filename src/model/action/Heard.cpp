@@ -1,3 +1,0 @@
-#include "model/action/Heard.h"
-
-template <> const bool runs<Heard> = enterKind<Heard>();

@@ -1,0 +1,3 @@
+#include "model/action/Remembered.h"
+
+template <> const bool runs<Remembered> = enterKind<Remembered>();
