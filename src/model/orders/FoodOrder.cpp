@@ -20,21 +20,12 @@ std::string FoodOrder::refusalAt(const City& city) {
     return power && power->isFoodBusiness > 0 ? "每回合只能交易一次！" : "";
 }
 
-/// Whom the market gives the best price: the greatest for who buys, the smallest for who sells.
+/// How well he haggles: the less, the better.
 static double skill(const Hero& trader) {
     return (1 - 0.1 * (trader.ShangCai > 0)) * (1 - 0.05 * (trader.GongXin > 0)) *
            (1 - trader.Knowledge / 1000.0);
 }
 
-/// The best trader of a place, with the price that he gets.
-static FoodOrder offerAt(const City& city, FoodOrder::Side side) {
-    FoodOrder order{city.CityID, side};
-    const Hero* best = nullptr;
-    for (const Hero* one : story().getCityOfficalNoAction(city.InfluenceID, city.CityID))
-        if (!best || readinessOf(*one) / skill(*one) > readinessOf(*best) / skill(*best)) best = one;
-    if (best) order.trader = best->HeroID, order.haggle();
-    return order;
-}
 /// How much of it to trade. What the harvest needs is bought with a month's food more, since each purchase
 /// makes the next one dearer; half of the treasury stays for all else, unless nothing is left to eat.
 static int proposed(const FoodOrder& order, const Influence& power, const Granary& granary) {
@@ -46,27 +37,34 @@ static int proposed(const FoodOrder& order, const Influence& power, const Granar
     return cut(std::min<double>({double(order.most()), double(product(purse, order.price)), needed}));
 }
 
-FoodOrder FoodOrder::proposal(const City& city, Side side) {
-    FoodOrder order = offerAt(city, side);
-    if (const Influence* power = city.getInfluence(); power && order.trader)
-        order.food = proposed(order, *power, forecastOf(*power));
-    return order;
-}
-
-FoodOrder FoodOrder::bestFor(const City& city) {
-    FoodOrder best{city.CityID};
-    const Influence* power = city.getInfluence();
-    if (!power || !refusalAt(city).empty()) return best;
+/// Whom of these to send to the market of his place: who buys most of what is wanted, at the best price, or
+/// earns most. Another place than `here` is worth the way to its panel if he gets a quarter more there.
+static FoodOrder bestOf(const Heroes& officials, FoodOrder::Side side, const City& here) {
+    FoodOrder best{here.CityID, side};
+    const Influence* power = here.getInfluence();
+    if (!power) return best;
     const Granary granary = forecastOf(*power);
-    double most = power->getUseFood(); // for less than a day's food nobody is sent to market
-    for (const City* market : power->getCityList()) {
-        FoodOrder order = offerAt(*market, Buy);
-        if (!order.trader) continue;
+    std::pair<double, int> most;
+    for (const Hero* one : officials) {
+        const City* market = getCity(one->Position);
+        if (!market || market->InfluenceID != power->InfluenceID) continue;
+        FoodOrder order{market->CityID, side, one->HeroID};
+        order.haggle();
         order.food = proposed(order, *power, granary);
-        const double worth = order.food * readinessOf(*getHero(order.trader)) * (market == &city ? 1.25 : 1);
-        if (worth > most) best = order, most = worth;
+        const double gain = side == FoodOrder::Buy ? order.food : order.money();
+        const std::pair merit(gain * readinessOf(*one) * (market == &here ? 1.25 : 1), order.price);
+        if (!best.trader || merit > most) best = order, most = merit;
     }
     return best;
+}
+FoodOrder FoodOrder::proposal(const City& city, Side side) {
+    return bestOf(story().getCityOfficalNoAction(city.InfluenceID, city.CityID), side, city);
+}
+FoodOrder FoodOrder::bestFor(const City& city) {
+    if (!refusalAt(city).empty()) return {city.CityID};
+    const FoodOrder best = bestOf(story().getInfluenceOfficalNoAction(city.InfluenceID), Buy, city);
+    const Influence* power = city.getInfluence(); // for less than a day's food nobody is sent to market
+    return power && best.food < power->getUseFood() ? FoodOrder{city.CityID} : best;
 }
 
 void FoodOrder::haggle() {

@@ -78,7 +78,8 @@ TEST_F(Wealth, foodIsBoughtByWhoGetsMostOfIt) {
         return hero;
     };
     for (Hero* one : story().getOfficalList(power.InfluenceID)) one->setHeroAction(true);
-    Hero &here = trader(place, 70), &there = trader(second, 75);
+    Hero &here = trader(place, 70), &there = trader(second, 75), &smooth = trader(place, 50);
+    smooth.ShangCai = smooth.GongXin = 1; // a better price, but less grain
     auto missing = [&](int food) {
         power.Food = 1000000, power.Food -= int(forecastOf(power).least) + food;
         return FoodOrder::bestFor(place);
@@ -89,10 +90,10 @@ TEST_F(Wealth, foodIsBoughtByWhoGetsMostOfIt) {
     EXPECT_EQ(far.city, second.CityID);
     EXPECT_GT(far.food, FoodOrder::proposal(place).food);
     EXPECT_EQ(FoodOrder::proposal(second).food, far.food) << "what is told is what the form proposes";
-    EXPECT_EQ(missing(100).trader, here.HeroID) << "he gets all that is needed";
+    EXPECT_EQ(missing(100).trader, smooth.HeroID) << "anybody gets so little";
     there.setHeroAction(true);
     EXPECT_EQ(missing(10000000).trader, here.HeroID);
-    here.setHeroAction(true);
+    here.setHeroAction(true), smooth.setHeroAction(true);
     EXPECT_FALSE(missing(10000000).trader);
 }
 
