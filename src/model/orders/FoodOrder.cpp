@@ -20,7 +20,7 @@ std::string FoodOrder::refusalAt(const City& city) {
     return power && power->isFoodBusiness > 0 ? "每回合只能交易一次！" : "";
 }
 
-/// How well he haggles: the less, the better.
+/// His price differs from the usual one by this factor: the smaller it is, the better he haggles.
 static double skill(const Hero& trader) {
     return (1 - 0.1 * (trader.ShangCai > 0)) * (1 - 0.05 * (trader.GongXin > 0)) *
            (1 - trader.Knowledge / 1000.0);
@@ -37,14 +37,15 @@ static int proposed(const FoodOrder& order, const Influence& power, const Granar
     return cut(std::min<double>({double(order.most()), double(product(purse, order.price)), needed}));
 }
 
-/// Whom of these to send to the market of his place: who buys most of what is wanted, at the best price, or
-/// earns most. Another place than `here` is worth the way to its panel if he gets a quarter more there.
+/// Whom of these to send to the market of his place: who buys most of what is wanted, or earns most, and
+/// among equals the best at haggling. Another place than `here` is worth the way to its panel if he gets a
+/// quarter more there.
 static FoodOrder bestOf(const Heroes& officials, FoodOrder::Side side, const City& here) {
     FoodOrder best{here.CityID, side};
     const Influence* power = here.getInfluence();
     if (!power) return best;
     const Granary granary = forecastOf(*power);
-    std::pair<double, int> most;
+    std::pair<double, double> most;
     for (const Hero* one : officials) {
         const City* market = getCity(one->Position);
         if (!market || market->InfluenceID != power->InfluenceID) continue;
@@ -52,7 +53,7 @@ static FoodOrder bestOf(const Heroes& officials, FoodOrder::Side side, const Cit
         order.haggle();
         order.food = proposed(order, *power, granary);
         const double gain = side == FoodOrder::Buy ? order.food : order.money();
-        const std::pair merit(gain * readinessOf(*one) * (market == &here ? 1.25 : 1), order.price);
+        const std::pair merit(gain * readinessOf(*one) * (market == &here ? 1.25 : 1), -skill(*one));
         if (!best.trader || merit > most) best = order, most = merit;
     }
     return best;

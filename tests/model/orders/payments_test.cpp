@@ -91,6 +91,7 @@ TEST_F(Wealth, foodIsBoughtByWhoGetsMostOfIt) {
     EXPECT_GT(far.food, FoodOrder::proposal(place).food);
     EXPECT_EQ(FoodOrder::proposal(second).food, far.food) << "what is told is what the form proposes";
     EXPECT_EQ(missing(100).trader, smooth.HeroID) << "anybody gets so little";
+    EXPECT_EQ(FoodOrder::proposal(place, FoodOrder::Sell).trader, smooth.HeroID) << "nothing can be spared";
     there.setHeroAction(true);
     EXPECT_EQ(missing(10000000).trader, here.HeroID);
     here.setHeroAction(true), smooth.setHeroAction(true);
