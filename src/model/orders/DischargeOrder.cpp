@@ -66,9 +66,10 @@ DischargeOrder DischargeOrder::proposal(const City& city) {
     if (unpaid <= 0) return order;
     const double tooMany = unpaid / dailyRation / Influence::getLastDays2Year();
     order.everywhere = true;
-    // Who stays longer eats what others could have; and a handful isn't worth an order.
-    const double part = std::max(tooMany / std::clamp(granary.days / 10, 1, 5), std::min(tooMany, 2000.0));
-    order.men = std::min(order.most(), cut(std::ceil(part / 500)) * 500);
+    // Who stays longer eats what others could have, and a handful isn't worth an order.
+    const double part =
+        std::max(tooMany / std::clamp(granary.days / 10, 1, 5), std::min(tooMany, order.garrisons() / 20.0));
+    order.men = std::min(order.most(), cut(std::ceil(part / 100)) * 100);
     return order;
 }
 
