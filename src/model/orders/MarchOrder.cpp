@@ -52,7 +52,8 @@ const City* MarchOrder::quartersFor(const Army& army) {
     const int men = army.getArmyCount(), lacking = ArmyOrder::of(army).draft().getMaxArmyCount() - men;
     if (!here || !refusalToMarch(army).empty() || menToHold(*here) > here->getArmyCount() - men)
         return nullptr;
-    const bool isWorn = lacking > men;
+    // Whom as many men here don't fill up, those of another place won't: he would march to and fro for ever.
+    const bool isWorn = lacking > men && SoldierOrder::spareIn(*here) < lacking;
     if (!isWorn && here->isMatchCityLook(PlaceKind::SettledPlace)) return nullptr;
     Cities places = story().getInfluenceCityWithout(army.InfluenceID, here->CityID);
     std::erase_if(places, [&](const City* one) {

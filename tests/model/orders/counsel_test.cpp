@@ -591,7 +591,7 @@ TEST_F(Advice, aWornArmyFetchesMen) {
     EXPECT_TRUE(obey(advised(mine, Matter::Quarter)));
     EXPECT_EQ(getArmy(id)->TargetCity, seat.CityID);
 
-    getArmy(id)->setArmyInside(seat.CityID);
+    getArmy(id)->setArmyInside(seat.CityID), mine.ArmyCount = 100000;
     EXPECT_FALSE(MarchOrder::quartersFor(*getArmy(id))) << "here are enough";
     EXPECT_TRUE(obey(advised(seat, Matter::FillUp)));
     EXPECT_GE(getArmy(id)->getArmyCount(), 6000);
