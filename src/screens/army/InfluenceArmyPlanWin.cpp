@@ -160,12 +160,6 @@ static std::string siegeLeft(const Army& army) {
     if (!seat || staying >= Threat::to(*seat).men) return "";
     return "敌军正攻打" + seat->Name + "，大军一走只剩" + doNumber(staying, 2, "人") + "。";
 }
-/// Why no goal is proposed.
-static std::string goalless(const Army& army) {
-    const std::string left = siegeLeft(army);
-    return left.empty() ? "眼下没有可取之处：或太远，或难攻，或会招来强敌、再添战事。可进驻别处，等候时机。"
-                        : left;
-}
 /// Who may come as soon as he is gone.
 static std::string openDoor(const Army& army) {
     const City* seat = army.isOut ? nullptr : getCity(army.Position);
@@ -182,6 +176,13 @@ static std::string openDoor(const Army& army) {
 static std::string leftBehind(const Army& army) {
     const std::string siege = siegeLeft(army);
     return siege.empty() ? openDoor(army) : siege;
+}
+/// Why no goal is proposed.
+static std::string goalless(const Army& army) {
+    if (const std::string siege = siegeLeft(army); !siege.empty()) return siege;
+    const std::string open = openDoor(army);
+    return "眼下没有可取之处：或太远，或难攻难守，或会招来强敌、再添战事。" +
+           (open.empty() ? "可进驻别处，等候时机。" : open);
 }
 
 void InfluenceArmyPlanWin::show() {
@@ -223,7 +224,7 @@ void InfluenceArmyPlanWin::show() {
     if (auto* row = story().getArmyFormation(order.formation())) setText("mFormation", row->Name);
     part<Button>("mFormation").setChosen(!order.asItStands);
     if (!refugeOf(*marcher)) setText("mRetreat", "无处可退");
-    setShown("mRegroup", !open && !leftBehind(*marcher).empty());
+    setShown("mRegroup", !leftBehind(*marcher).empty());
     setOn("mMap", GlobalConstant::myGameMap, "地图未打开。");
     for (std::size_t i = 0; i < order.reactions.size(); ++i) {
         setText(switchButton(i), reactionNames[order.reactions[i]]);

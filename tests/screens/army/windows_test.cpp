@@ -102,6 +102,7 @@ TEST_P(OrderWindows, whoWaitsForTheArmyToLeaveIsNamed) {
     for (const int until : {story().nGameRounds + 3, story().nGameRounds + 2}) {
         truce = until;
         openWindow<InfluenceArmyPlanWin>(order.raised);
+        look("InfluenceArmyPlanWin-needed");
         EXPECT_EQ(player.sees(near.Name + "的敌军就在近旁"), until == story().nGameRounds + 2);
         closeAll();
     }
