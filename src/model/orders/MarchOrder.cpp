@@ -97,9 +97,10 @@ static CityId awaited(MarchOrder trial, const Army& army, const Armies& besieger
 /// What falls soonest, the way included. A new war counts as a month, each hundredth of the men lost in
 /// passing as a day, a mine as five more than a town. Nobody advises what may fail, isn't worth two months,
 /// lies further than twenty days away (forty where nobody rules: little changes there), leads past strong
-/// walls or those that others of ours besiege, or begins a war with somebody twice as strong. Wars are ended
-/// first: while an enemy is near, a further one is begun only if all enemies together have fewer men than we.
-/// First of all comes who needs help with a siege.
+/// walls or those that others of ours besiege, or begins a war with somebody twice as strong; nor what
+/// neighbours would take back, army and all, or what costs a greater place that they would take meanwhile.
+/// Wars are ended first: while an enemy is near, a further one is begun only if all enemies together have
+/// fewer men than we. First of all comes who needs help with a siege.
 static CityId easiest(MarchOrder trial, const Army& army) {
     const Influence* power = army.getInfluence();
     Armies besiegers = power ? power->getArmyList() : Armies();
@@ -116,14 +117,17 @@ static CityId easiest(MarchOrder trial, const Army& army) {
         return termsWith(army, place->InfluenceID) == Terms::War;
     });
     const int enemyMen = hasPrey ? menOf(enemies) : 0, ourMen = power ? power->getArmyCount() : 0;
+    const City* home = army.isOut ? nullptr : getCity(army.Position);
+    const int men = army.getArmyCount();
     CityId best;
     int least = 60;
     for (City* place : targets) {
         trial.city = place->CityID;
-        if (isBesieged(trial.city)) continue;
+        if (isBesieged(trial.city) || lurkingBeside(*place, army) ||
+            (home && isBaredForLess(*home, men, *place)))
+            continue;
         const MarchOrder::Way way = trial.way();
         if (!way.days || way.days > (place->InfluenceID ? 20 : 40) || isBesieged(way.worst)) continue;
-        const int men = army.getArmyCount();
         const auto newEnemies = trial.newEnemies(way);
         const int before = way.days + 30 * int(newEnemies.size()) + 100 * way.lost / men +
                            (place->isMatchCityLook(PlaceKind::Mine) ? 5 : 0);

@@ -56,28 +56,38 @@ Threat Threat::to(const City& place) {
     return threat;
 }
 
-/// The enemy place next door that can send most men. Nobody marches on a mine or a tomb: they fall to whoever
-/// comes by.
-static const City* strongestBeside(const City& place) {
-    const Influence* power = place.getInfluence();
+/// The enemy place next door that can send most men against this power.
+static const City* strongestBeside(const City& place, const Influence& power) {
     const City* worst = nullptr;
-    if (!power || !place.isMatchCityLook(PlaceKind::SettledPlace) || GlobalConstant::world->getAILevel() == 1)
-        return worst;
+    if (GlobalConstant::world->getAILevel() == 1) return worst;
     for (const City* near : place.getNearCity())
-        if (power->isEnemyWithInfluence(near->InfluenceID) &&
+        if (power.isEnemyWithInfluence(near->InfluenceID) &&
             menToAttack(*near) > (worst ? menToAttack(*worst) : 0))
             worst = near;
     return worst;
+}
+/// Nobody marches on a mine or a tomb: they fall to whoever comes by.
+static const City* strongestAgainst(const City& place) {
+    const Influence* power = place.getInfluence();
+    return power && place.isMatchCityLook(PlaceKind::SettledPlace) ? strongestBeside(place, *power) : nullptr;
 }
 static int menAgainst(const City* enemy) { // a computer wants to be stronger by half
     return enemy ? menToAttack(*enemy) * 2 / 3 : 0;
 }
 const City* lurkingBeside(const City& place, int staying) {
     constexpr int away = 2; // rounds: who leaves it today isn't back before
-    const City* enemy = GlobalConstant::world->isSpared(place, away) ? nullptr : strongestBeside(place);
+    const City* enemy = GlobalConstant::world->isSpared(place, away) ? nullptr : strongestAgainst(place);
     return menAgainst(enemy) > staying ? enemy : nullptr;
 }
-int menToHold(const City& place) { return menAgainst(strongestBeside(place)); }
+int menToHold(const City& place) { return menAgainst(strongestAgainst(place)); }
+const City* lurkingBeside(const City& prize, const Army& taker) {
+    const Influence* power = taker.getInfluence();
+    const City* enemy = power ? strongestBeside(prize, *power) : nullptr;
+    return menAgainst(enemy) > taker.getArmyCount() ? enemy : nullptr;
+}
+bool isBaredForLess(const City& home, int leaving, const City& goal) {
+    return home.People >= goal.People && lurkingBeside(home, home.getArmyCount() - leaving);
+}
 
 std::optional<Rescue> Rescue::proposal(const City& from, const City& to, const Threat& threat) {
     if (&from == &to || !threat.wantsHelp || !enemiesOf(from).empty()) return {};

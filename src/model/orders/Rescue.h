@@ -21,6 +21,11 @@ struct Threat {
 const City* lurkingBeside(const City& place, int staying);
 /// How many must stay there so that none of them ever comes, also once the first truce is over.
 int menToHold(const City& place);
+/// The same for whom this army would have to fear where it means to take a place, be it a mine: whoever
+/// strikes one has its neighbours after him.
+const City* lurkingBeside(const City& prize, const Army& taker);
+/// So many men leave it for a place with fewer people, and a neighbour would take it then.
+bool isBaredForLess(const City& home, int leaving, const City& goal);
 
 /// Men of another place who reach a threatened one before it falls.
 struct Rescue {

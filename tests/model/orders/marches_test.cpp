@@ -1,0 +1,51 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesArmy.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/city/Expedition.h"
+#include "model/influence/Influence.h"
+#include "model/orders/ArmyOrder.h"
+#include "model/orders/MarchOrder.h"
+#include "model/orders/Rescue.h"
+#include "model/world/Game.h"
+#include "model/world/World.h"
+#include "stage/Files.h"
+#include <gtest/gtest.h>
+
+/// A small ruler in 下邳, and an enemy who waits beside whatever has `waits` for its neighbour.
+struct Marches : testing::Test {
+    void SetUp() override {
+        std::string error;
+        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
+            << error;
+        setRandomSeed(1);
+        GlobalConstant::InfluenceID = named("下邳").InfluenceID;
+        story().setInfluenceID(GlobalConstant::InfluenceID);
+        story().config().StoryOpenning.truce = 0;
+        waits = &named("成都"), waits->ArmyCount = 300000;
+        named("下邳").getInfluence()->setInfluenceEnemy(waits->InfluenceID);
+    }
+    void TearDown() override { closeGame(); }
+    static City& named(const char* name) { return *story().getCityByName(name).at(0); }
+    City* waits = nullptr;
+};
+
+/// Small rulers lost their armies in kilns beside strong enemies, and their cities while these were away.
+TEST_F(Marches, nobodyIsSentForWhatCostsMore) {
+    City& home = named("下邳");
+    ArmyOrder raising = ArmyOrder::proposal(home);
+    ASSERT_TRUE(raising.carryOut().done);
+    auto goal = [&] { return getCity(MarchOrder::proposal(*getArmy(raising.raised)).city); };
+    City* prize = goal();
+    ASSERT_TRUE(prize);
+    for (City* bared : {prize, &home}) {
+        bared->NearCity.add(waits->CityID);
+        EXPECT_NE(goal(), prize) << bared->Name;
+        if (bared == &home) prize->People = home.People + 1;
+        else bared->NearCity.remove(waits->CityID);
+    }
+    EXPECT_EQ(goal(), prize) << "it is worth more than his city";
+}
