@@ -94,8 +94,10 @@ std::optional<Rescue> Rescue::proposal(const City& from, const City& to, const T
     auto isInTime = [&](int days) {
         return days > 0 && days <= soon && (!threat.falls || days < threat.falls);
     };
-    auto arrives = [&](const MarchOrder::Way& way, int men) { // and not as stragglers
-        return !way.barrier && !way.camps && way.lost <= men / 8 && isInTime(way.days);
+    // Not as stragglers, nor past a camp of twice as many: there half of them are beaten before the gate.
+    auto arrives = [&](const MarchOrder::Way& way, int men) {
+        return !way.barrier && !way.camps && way.lost <= men / 8 && isInTime(way.days) &&
+               men * 2 >= threat.men && !isBaredForLess(from, men, to);
     };
     Rescue best{from.CityID, to.CityID};
     for (const Army* army : from.getCityFightArmyList())

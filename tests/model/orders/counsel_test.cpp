@@ -240,6 +240,7 @@ TEST_F(Advice, helpIsAdvisedAndArrivesBeforeThePlaceFalls) {
     const int men = std::exchange(border.ArmyCount, 200000);
     story().updateInfluenceLeague(seat.getInfluence()->getLeagueInfo(camp->InfluenceID), -1);
     story().config().StoryOpenning.truce = 0;
+    town->People = seat.People + 1; // else nobody here would go
     const auto best = [&] { return Rescue::proposal(*town, Threat::to(*town)); };
     EXPECT_TRUE(Rescue::proposal(seat, *town, Threat::to(*town))->baresHome()) << border.Name << " waits";
     ASSERT_NE(best()->from, seat.CityID);

@@ -49,3 +49,27 @@ TEST_F(Marches, nobodyIsSentForWhatCostsMore) {
     }
     EXPECT_EQ(goal(), prize) << "it is worth more than his city";
 }
+
+/// 盱眙 sent 19,000 men to save a village and fell; others ran into a camp of four times as many.
+TEST_F(Marches, nobodyIsSavedForMoreThanHeIsWorth) {
+    City &home = named("下邳"), &town = *home.getNearCity2Influence(home.InfluenceID).front();
+    home.ArmyCount = 20000, town.ArmyCount = 3000;
+    const Officers officers = groupOfficers(waits->getArmyOtherHero(), 80, false).front();
+    Army& enemy = *raiseFromGarrison(*waits, officers, 12000, City::siege);
+    marchOut(enemy, *waits, "", town.CityID);
+    const MapPoint gate = World::getCenterPoint(town);
+    enemy.ArmyX = gate.x, enemy.ArmyY = gate.y, enemy.dealData();
+    auto marches = [&] {
+        const auto help = Rescue::proposal(home, town, Threat::to(town));
+        return help && help->who == Rescue::Raised;
+    };
+    ASSERT_TRUE(marches());
+    const auto men = enemy.ArmyCount;
+    enemy.ArmyCount[0] = 90000;
+    EXPECT_FALSE(marches()) << "they would be beaten before the gate";
+    enemy.ArmyCount = men;
+    home.NearCity.add(waits->CityID);
+    EXPECT_FALSE(marches()) << "a city for a town";
+    town.People = home.People + 1;
+    EXPECT_TRUE(marches());
+}
