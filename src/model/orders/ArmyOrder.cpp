@@ -223,6 +223,10 @@ void ArmyOrder::share(int total) {
     for (int i : used) men[i] = total / int(used.size());
     men[used.front()] += total % int(used.size());
 }
+void ArmyOrder::leaveRams() {
+    troops[3] = troops[4] = troops[1];
+    share(total());
+}
 
 ArmyOrder::Cost ArmyOrder::cost() const {
     const City* place = getCity(city);

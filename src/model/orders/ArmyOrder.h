@@ -49,6 +49,7 @@ struct ArmyOrder {
     bool isBoatToHave(BoatId kind) const;            ///< built here, or its own
     int mostOf(ArmyStyleId troop) const; ///< men of it; what can't be raised here an army may keep
     void share(int men);                 ///< evenly among the troops that are chosen
+    void leaveRams();                    ///< of a proposal, at home: who comes to help storms no walls
 
     using Cost = Supplies;
     Cost cost() const;

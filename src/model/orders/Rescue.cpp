@@ -108,8 +108,9 @@ std::optional<Rescue> Rescue::proposal(const City& from, const City& to, const T
     if (best.men > 0) return best;
     if (!ArmyOrder::hasMenFor(from)) return {};
     // A ruler away with an army holds no court.
-    if (const ArmyOrder order = ArmyOrder::proposal(from);
-        order.refusal().empty() && !getHero(order.leader)->isInfluenceLeader()) {
+    ArmyOrder order = ArmyOrder::proposal(from);
+    order.leaveRams();
+    if (order.refusal().empty() && !getHero(order.leader)->isInfluenceLeader()) {
         const std::string path = GlobalConstant::world->getPath2City(from, to).path;
         const MarchOrder::Way way = MarchOrder::along(order.draft(), path);
         if (!path.empty() && arrives(way, order.total()))

@@ -57,6 +57,7 @@ InfluenceAddArmyWin::InfluenceAddArmyWin(const Army& army) : InfluenceAddArmyWin
 void InfluenceAddArmyWin::fillUp() {
     if (const Army* army = getArmy(order.regrouped)) order = ArmyOrder::filledUp(*army), refresh();
 }
+void InfluenceAddArmyWin::leaveRams() { order.leaveRams(), refresh(); }
 
 void InfluenceAddArmyWin::chooseOfficer(HeroId ArmyOrder::*post, const std::string& title) {
     auto free = order.officers();

@@ -9,6 +9,7 @@ class InfluenceAddArmyWin : public FormOf<ArmyOrder> {
     explicit InfluenceAddArmyWin(CityId city);
     explicit InfluenceAddArmyWin(const Army& army);
     void fillUp();                      ///< the one that stands there
+    void leaveRams();                   ///< it comes to the help of a place
     std::function<void(ArmyId)> formed; ///< once it has reported
 
   protected:

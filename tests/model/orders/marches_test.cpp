@@ -73,3 +73,18 @@ TEST_F(Marches, nobodyIsSavedForMoreThanHeIsWorth) {
     town.People = home.People + 1;
     EXPECT_TRUE(marches());
 }
+
+/// Nobody's walls wait for those who come to help.
+TEST_F(Marches, rescuersTakeNoRams) {
+    auto most = [](const ArmyOrder& order) {
+        int rams = 0;
+        for (ArmyStyleId troop : order.troops)
+            rams = std::max(rams, int(story().getArmyStyle(troop)->CityAttack));
+        return rams;
+    };
+    ArmyOrder order = ArmyOrder::proposal(named("下邳"));
+    const int men = order.total(), rams = most(order);
+    order.leaveRams();
+    EXPECT_LT(most(order), rams);
+    EXPECT_EQ(order.total(), men);
+}
