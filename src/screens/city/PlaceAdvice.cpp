@@ -11,7 +11,9 @@
 
 /// First the army is raised.
 static void raiseFor(CityId from, CityId to) {
-    openWindow<InfluenceAddArmyWin>(from).formed = [to](ArmyId army) { startMarch(army, to); };
+    auto& form = openWindow<InfluenceAddArmyWin>(from);
+    form.formed = [to](ArmyId army) { startMarch(army, to); };
+    if (getCity(to)->isOfPlayer()) form.leaveRams();
 }
 void openRescue(const Rescue& help) {
     switch (help.who) {
