@@ -545,10 +545,10 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way, const Army*
     return siege;
 }
 
-const Army* MarchOrder::companion(CityId target, const Way& way) const {
+MarchOrder::Companion MarchOrder::companion(CityId target, const Way& way) const {
     const City* place = getCity(target);
     const Army* marcher = this->marcher();
-    if (!place || !marcher || !marcher->getInfluence()) return nullptr;
+    if (!place || !marcher || !marcher->getInfluence()) return {};
     Armies all = marcher->getInfluence()->getArmyList();
     std::erase_if(all, [&](const Army* one) {
         return one == marcher || one->isOut || one->kind() != Army::Field || !refusalToMarch(*one).empty();
@@ -563,7 +563,7 @@ const Army* MarchOrder::companion(CityId target, const Way& way) const {
         if (!theirs.days || theirs.days > 20 || theirs.barrier || theirs.camps) continue;
         const Siege siege = siegeOf(target, way, one); // neither may give up before the other has come
         if (siege.isSure() && !siege.friends.empty() && order.siegeOf(target, theirs, marcher).isSure())
-            return one;
+            return {one, siege.days};
     }
-    return nullptr;
+    return {};
 }

@@ -97,9 +97,13 @@ struct MarchOrder {
     Siege siege(const Way& way) const; ///< of its target, after this way
     Siege siege() const { return siege(Way()); }
     Siege siegeOf(CityId place, const Way& way, const Army* with = nullptr) const; ///< or of what lies before
-    /// One of ours at rest, with whom the place would surely fall; null: nobody near would make the
-    /// difference.
-    const Army* companion(CityId place, const Way& way) const;
+    /// One of ours at rest, with whom the place would surely fall, in so many days; null: nobody near would
+    /// make the difference.
+    struct Companion {
+        const Army* army = nullptr;
+        int days = 0;
+    };
+    Companion companion(CityId place, const Way& way) const;
     CityId besieged(const Way& way) const;                    ///< or of whom the work at its end strikes
     FormationId formation() const;                            ///< in which it sets out
     InfluenceId opponent() const;                             ///< whom the order attacks

@@ -172,7 +172,6 @@ static std::string openDoor(const Army& army) {
            doNumber(staying, 2, "人") + "守城，可先整编，留下一些。";
 }
 
-/// What there is to know of the place that it leaves.
 static std::string leftBehind(const Army& army) {
     const std::string siege = siegeLeft(army);
     return siege.empty() ? openDoor(army) : siege;
@@ -188,7 +187,7 @@ static std::string goalless(const Army& army) {
 void InfluenceArmyPlanWin::show() {
     const Army* marcher = getArmy(order.army);
     if (!marcher) return close();
-    way = order.way(), siege = order.siege(way);
+    way = order.way(), siege = order.siege(way), left = leftBehind(*marcher);
     setText("mPanel", marcher->Name + " · 出征计划");
     const City* place = getCity(order.city);
     const Army* enemy = getArmy(order.enemy);
@@ -224,7 +223,7 @@ void InfluenceArmyPlanWin::show() {
     if (auto* row = story().getArmyFormation(order.formation())) setText("mFormation", row->Name);
     part<Button>("mFormation").setChosen(!order.asItStands);
     if (!refugeOf(*marcher)) setText("mRetreat", "无处可退");
-    setShown("mRegroup", !leftBehind(*marcher).empty());
+    setShown("mRegroup", !left.empty());
     setOn("mMap", GlobalConstant::myGameMap, "地图未打开。");
     for (std::size_t i = 0; i < order.reactions.size(); ++i) {
         setText(switchButton(i), reactionNames[order.reactions[i]]);
@@ -301,19 +300,18 @@ static std::string besideTheWork(const MarchOrder& order, const MarchOrder::Way&
 
 /// Whom he could take along, so that the place surely falls.
 static std::string withHelp(const MarchOrder& order, CityId place, const MarchOrder::Way& way) {
-    const Army* friendly = order.companion(place, way);
-    const City* seat = friendly ? getCity(friendly->Position) : nullptr;
+    const MarchOrder::Companion help = order.companion(place, way);
+    const City* seat = help.army ? getCity(help.army->Position) : nullptr;
     return !seat ? ""
-                 : "若与" + seat->Name + "的" + friendly->Name + "同往，约" +
-                       std::to_string(order.siegeOf(place, way, friendly).days) + "日可破城。";
+                 : "若与" + seat->Name + "的" + help.army->Name + "同往，约" + std::to_string(help.days) +
+                       "日可破城。";
 }
 
 /// What he will meet, in the order in which he meets it. Nothing is promised beyond what stops him.
 std::string InfluenceArmyPlanWin::advice() const {
     const City *place = getCity(order.city), *barrier = getCity(way.barrier);
     auto days = [](int count) { return "约" + std::to_string(count) + "日"; };
-    std::string text = leftBehind(*getArmy(order.army)) + seatsLost(*getArmy(order.army)) +
-                       provocation(order, way) + gainsAndLosses(way);
+    std::string text = left + seatsLost(*getArmy(order.army)) + provocation(order, way) + gainsAndLosses(way);
     if (way.camps) return text + "路途太远，" + days(way.camps) + "后将士疲惫，只能就地扎营。";
     if (barrier) {
         const MarchOrder::Siege gate = order.siegeOf(way.barrier, way);

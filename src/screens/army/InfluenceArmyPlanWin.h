@@ -18,6 +18,7 @@ class InfluenceArmyPlanWin : public FormOf<MarchOrder> {
   private:
     MarchOrder::Way way;
     MarchOrder::Siege siege;
+    std::string left;      ///< what there is to know of the place that it leaves
     bool proposed = false; ///< something near was worth it
 };
 
