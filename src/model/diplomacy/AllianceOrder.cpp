@@ -1,14 +1,22 @@
 #include "model/diplomacy/AllianceOrder.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "model/city/City.h"
 #include "model/influence/Dealings.h"
+#include "model/influence/Granary.h"
 #include "model/hero/Hero.h"
+#include <algorithm>
 
+/// Grain that nobody will miss comes first: to friends it is worth several times what a market pays. Half of
+/// it stays, for those who may be called to arms.
 AllianceOrder AllianceOrder::proposal(const City& city) {
     AllianceOrder order;
+    if (const Influence* home = city.getInfluence()) order.food = int(::forecastOf(*home).spare() / 2);
     order.propose(city, Counterparts::Unbound,
                   [&] { return order.isUnderAttack() ? never : order.asked() - 10 * order.purse(); });
     order.offer([&] { return order.asked(); });
+    order.food =
+        int(std::clamp(order.food + order.asked() + 1, 0.0, double(order.food))); // not more than it takes
     return order;
 }
 

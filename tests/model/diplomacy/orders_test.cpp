@@ -27,6 +27,7 @@
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
+#include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include "model/orders/MarchOrder.h"
 #include "model/world/Soundness.h"
@@ -101,6 +102,7 @@ TEST_F(Errand, onlyAlliesAtTheEnemysBordersMarch) {
 /// Rich lords signed for half a year, and sent the next envoy ten days later.
 TEST_F(Errand, whoIsRichSignsForLonger) {
     int last = -1;
+    we.Food = 0;
     for (int treasury : {3'000'000, 30'000'000}) {
         we.Money = treasury;
         const AllianceOrder order = AllianceOrder::proposal(seat);
@@ -111,9 +113,24 @@ TEST_F(Errand, whoIsRichSignsForLonger) {
     }
 }
 
+/// Granaries were thrown out in December, and the treasury stood empty for its friends.
+TEST_F(Errand, grainThatNobodyMissesIsOfferedFirst) {
+    we.Money = 30'000'000;
+    AllianceOrder paid[2];
+    for (int stock : {0, 1'000'000}) {
+        we.Food = stock;
+        const AllianceOrder& order = paid[stock > 0] = AllianceOrder::proposal(seat);
+        EXPECT_LT(order.asked(), 0) << stock;
+        EXPECT_LE(order.food, forecastOf(we).spare()) << stock;
+    }
+    EXPECT_EQ(paid[0].food, 0);
+    EXPECT_GT(paid[1].food, 0);
+    EXPECT_TRUE(paid[1].term > paid[0].term || paid[1].money < paid[0].money);
+}
+
 TEST_F(Errand, anAllianceCostsWhatItIsWorthToThem) {
     auto order = this->order<AllianceOrder>();
-    order.term = order.money = 0;
+    order.term = order.money = order.food = 0;
     give(90'000);
     EXPECT_EQ(order.asked(), 2'310'000);
     envoy->ShuiKe = envoy->GongXin = 1;
@@ -383,7 +400,7 @@ TEST_F(Errand, whoIsNearIsProposedFirst) {
 }
 
 TEST_F(Errand, whatIsProposedIsAccepted) {
-    we.Money = they.Money = 100'000'000;
+    we.Money = they.Money = 100'000'000, we.Food = 0;
     for (Influence* other : story().getInfluenceList_Other(we.InfluenceID))
         other->Leader()->Friendly = we.Leader()->Friendly;
     AllianceOrder alliance = AllianceOrder::proposal(seat);
