@@ -1,5 +1,6 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "core/GlobalConstant.h"
 #include "core/Distance.h"
 #include "data/Lookup.h"
@@ -71,7 +72,13 @@ static void payOfficials(Influence& power) {
         if (!here || here->InfluenceID != power.InfluenceID) here = seat;
         if (here) payments.push_back({here, income});
     }
-    if (power.Money < total) return power.setAllOfficalHonorByNoMoney();
+    if (power.Money < total) {
+        if (power.isPlayer())
+            announce({.type = news::Money,
+                      .content = "库金不足，本月" + doNumber(total, 2, "两") + "俸禄未能发放，官员忠诚大减。",
+                      .influence1 = power.InfluenceID});
+        return power.setAllOfficalHonorByNoMoney();
+    }
     power.setMoney(-total);
     pay(payments);
     bookMoney(power, "officalincome", total);

@@ -15,6 +15,7 @@ TEST_F(PowerTest, TaxesComeOutOfThePeoplesCoins) {
     EXPECT_EQ(game.world->objUseMoney["tax"], 300);
     EXPECT_EQ(player.Money, 300) << "too little for the officials";
     EXPECT_LT(player.getOffical().back()->Honor, 100);
+    EXPECT_NE(game.world->reports<TurnResult>().back().content.find("俸禄未能发放"), std::string::npos);
     EXPECT_EQ(moneyOfAll(), all);
 
     player.Money = 50000000;
