@@ -179,13 +179,11 @@ void PlaceNeeds::callGeneral() {
     if (const Hero* general = SummonsOrder::generalFor(city); general && canMarch(general->HeroID))
         suggest<SummonsOrder>("守军" + men + "人，却没有能领兵出征的将领。", Matter::Summon);
 }
-/// Nobody is advised to begin a war: that is for the ruler alone.
 void PlaceNeeds::march() {
     if (VoyageOrder::refusalAt(city).empty())
         suggest<VoyageOrder>("宝船停在港中，只等一声令下，便可远航。", Matter::Voyage);
     for (const Army* army : city.getCityFightArmyList())
-        if (const MarchOrder order = MarchOrder::proposal(*army);
-            order.city && order.refusal().empty() && order.newEnemies(order.way()).empty())
+        if (const MarchOrder order = MarchOrder::proposal(*army); order.isDue())
             return all.push_back({army->Name + "整装待发，可以攻取" + getCity(order.city)->Name + "。",
                                   Matter::March,
                                   city.CityID,

@@ -179,6 +179,8 @@ MarchOrder MarchOrder::proposal(const Army& army) {
     return order;
 }
 
+bool MarchOrder::isDue() const { return city && refusal().empty() && newEnemies(way()).empty(); }
+
 InfluenceId MarchOrder::opponent() const {
     const City* place = getCity(city);
     const Army *other = getArmy(enemy), *marcher = this->marcher();

@@ -44,6 +44,8 @@ struct MarchOrder {
     static MarchOrder proposal(const Army& army);
     static std::vector<City*>
     targets(const Army& army); ///< places near it that it could take, the weakest first
+    /// It has a place to take, and nobody becomes an enemy by it: to begin a war is for the ruler alone.
+    bool isDue() const;
     /// Where an army waits better that can take nothing from here and isn't needed: one that a siege has left
     /// with few men where there are enough to fill it up, one in a mine in a city. Null: it stays.
     static const City* quartersFor(const Army& army);

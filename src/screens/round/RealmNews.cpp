@@ -135,11 +135,6 @@ static TurnResult lineOf(Armies armies, const std::string& words) {
     return line;
 }
 static constexpr std::size_t MOST_ASKED = 8; ///< armies, at the end of a round that takes no longer
-/// The same goal that the panel of its place proposes.
-static bool hasGoal(const Army& army) {
-    const MarchOrder order = MarchOrder::proposal(army);
-    return order.city && order.refusal().empty() && order.newEnemies(order.way()).empty();
-}
 /// To look for goals takes time: the three that a line can name are sought where others rule nearby.
 static Armies withGoals(const Armies& armies) {
     std::vector<std::pair<double, Army*>> nearest;
@@ -155,7 +150,7 @@ static Armies withGoals(const Armies& armies) {
     if (nearest.size() > MOST_ASKED) nearest.resize(MOST_ASKED);
     Armies found;
     for (auto [distance, army] : nearest)
-        if (found.size() < 3 && hasGoal(*army)) found.push_back(army);
+        if (found.size() < 3 && MarchOrder::proposal(*army).isDue()) found.push_back(army);
     return found;
 }
 /// One line for all armies that wait in the player's places, so that none is forgotten. Most of a great realm
