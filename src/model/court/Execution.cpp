@@ -21,13 +21,16 @@ static Influence* ours() { return getInfluence(GlobalConstant::InfluenceID); }
 
 bool Execution::onDay(Action& order) {
     const Hero *captive = getHero(prisoner), *official = getHero(supervisor);
-    if (!captive || captive->IdentityID != identity::Captive || !official ||
-        !GlobalConstant::isPlayer(official->InfluenceID) || official->IdentityID == identity::Captive)
+    if (!captive || captive->IdentityID != identity::Captive || captive->HealthyID == health::Dead)
         return false;
-    if (const City* prison = captive->getPosition(); prison && !prison->isOfPlayer())
-        return tellLapse("处斩" + captive->getFullName(), prison->Name + "已不归我方管辖", "",
-                         prison->CityID),
-               false;
+    const City* prison = captive->getPosition();
+    const bool isSeenTo = official && GlobalConstant::isPlayer(official->InfluenceID) &&
+                          official->IdentityID != identity::Captive;
+    const std::string why = prison && !prison->isOfPlayer() ? prison->Name + "已不归我方管辖"
+                            : isSeenTo                      ? ""
+                                                            : "监斩官已不能赴任，可另派一人";
+    if (!why.empty())
+        return tellLapse("处斩" + captive->getFullName(), why, "", prison ? prison->CityID : CityId()), false;
     if (order.Days > 10 && (order.Days - 1) % 10 == 0) hearPleas();
     return true;
 }

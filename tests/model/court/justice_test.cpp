@@ -100,6 +100,23 @@ TEST_F(Judgement, friendsPleadEveryTenthDay) {
     EXPECT_EQ(questionOf(pleas[0]), "") << "who has been spared needs no second friend in his place";
 }
 
+TEST_F(Judgement, aSentenceLapsesWithWhomItNeeds) {
+    Hero& supervisor = man(place);
+    accused.setSlave();
+    file(Execution{accused.HeroID, supervisor.HeroID}, 30);
+    supervisor.setDeath();
+    pass(1);
+    EXPECT_TRUE(running<Execution>().empty());
+    EXPECT_NE(game.world->reports<TurnResult>().back().content.find("可另派一人"), std::string::npos);
+
+    file(Execution{accused.HeroID, governor.HeroID}, 30);
+    accused.setDeath();
+    const auto told = game.world->reports<TurnResult>().size();
+    pass(30);
+    EXPECT_TRUE(game.world->reports<Notice>().empty()) << "nobody dies twice";
+    EXPECT_EQ(game.world->reports<TurnResult>().size(), told) << "his death has been told";
+}
+
 TEST_F(Judgement, nobodyJailsAManOfManyFriendsUnwarned) {
     for (int charge : {10, 20}) { // a true one, and a false one
         accused.getEmployed(power.InfluenceID, place.CityID);
