@@ -171,8 +171,9 @@ template <class Kind> bool enterKind(std::string_view kind = Kind::kind) {
     entry.endsWhenLeft = ending.left != Then::GoesOn;
     constexpr bool outlivesPlace = requires { Kind::outlivesPlace; }; // a promise that only names it
     entry.endsWithPlace =
-        ending.lost == Then::Ends || (ending.lost == Then::GoesOn && !outlivesPlace &&
-                                      (ending.left == Then::Ends || ending.left == Then::ComesHome));
+        !outlivesPlace &&
+        (ending.lost == Then::Ends ||
+         (ending.lost == Then::GoesOn && (ending.left == Then::Ends || ending.left == Then::ComesHome)));
     entry.endsWithOfficial = requires(const Kind& order) { order.official(); };
     constexpr bool untilItEnds = requires(const Kind& order) { order.line(); };
     constexpr bool byItsDays = requires(const Kind& order) { order.line(0); }; // not listed to the last day

@@ -28,6 +28,7 @@ struct PlaceDemand {
     InfluenceId power;
     CityId place;
     static constexpr auto wanted = &PlaceDemand::place;
+    static constexpr bool outlivesPlace = true; ///< it is the one that is to be taken, or given
     void describe(auto& form) { form.object(power), form.target(place); }
 };
 /// A friend calls for men of ours.

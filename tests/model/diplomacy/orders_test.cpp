@@ -497,6 +497,7 @@ TEST_F(Errand, whatEndsWithAPlaceIsNamedBeforeItIsGranted) {
 
     we.setCounsellor({});
     file(Reclamation{{land->CityID}, 300}, 30);
+    file(TakeForOverlord{{they.InfluenceID, land->CityID}}, 90); // a vassal holds it for us
     file(CapitalWorks{we.InfluenceID, land->CityID}, 90);
     file(Reclamation{{seat.CityID}, 300}, 30);
     file(Transfer{land->CityID, 500, {}, {}, 0, seat.CityID, we.InfluenceID}, 5); // they turn back
