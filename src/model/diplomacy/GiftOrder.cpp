@@ -108,10 +108,19 @@ void GiftOrder::offerReady() {
     place = places.empty() ? CityId() : places.front();
 }
 
+Prices GiftOrder::prices() const {
+    const City* given = getCity(place);
+    if (!given) return {};
+    Prices all{priceOfLeaving({place})};
+    if (const int men = given->ArmyCount - menWithoutRoom(*given); men > 0)
+        all.push_back({Price::Army, {doNumber(men) + "人"}, "交出守军{}"});
+    return all;
+}
 std::string GiftOrder::forecast() const {
-    if (isWanted()) return "陛下，对方正要此地，必会收下。";
+    const std::string price = listed(prices()), lost = price.empty() ? "" : "此举将" + price + "。";
+    if (isWanted()) return "陛下，对方正要此地，必会收下。" + lost;
     if (std::string warning = atOdds(); !warning.empty()) return warning;
-    return gain() > 0 ? "陛下，您提出的条件足以增加双方的友好！（预计友好度+" + range() + "）" : "";
+    return gain() > 0 ? "陛下，您提出的条件足以增加双方的友好！（预计友好度+" + range() + "）" + lost : "";
 }
 
 std::string GiftOrder::refusal() const {

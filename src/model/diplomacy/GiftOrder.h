@@ -1,5 +1,6 @@
 #pragma once
 #include "model/diplomacy/EnvoyOrder.h"
+#include "model/orders/Price.h"
 
 /// An envoy brings gifts for friendship: money, food, an empty small place.
 struct GiftOrder : EnvoyOrder {
@@ -15,6 +16,7 @@ struct GiftOrder : EnvoyOrder {
     std::string hindrance() const;      ///< what stands in the way of the others
     void offerReady();                  ///< the first that is ready, or no place
     std::string forecast() const;
+    Prices prices() const; ///< what goes or ends with the place
     std::string refusal() const;
     Outcome carryOut();
 

@@ -149,25 +149,9 @@ std::string FiefOrder::refusalAt(const City& city) {
                ? ""
                : "陛下，目前您的势力规模尚不足以执行赐地封侯。";
 }
-/// What we have begun there, or have sent somebody for who leaves with the place.
 Prices FiefOrder::prices() const {
     Prices all = LandOrder::prices();
-    Price ended{Price::Errand, {}, "中止{}，所费尽失"};
-    for (const Action* order : story().getActionList()) {
-        const auto* kind = isOfPlayer(*order) ? actionKind(order->Style) : nullptr;
-        if (!kind || !kind->line) continue;
-        const ActionSubject about = kind->about(*order);
-        const bool ends =
-            (kind->endsWithPlace &&
-             std::ranges::any_of(about.places, [&](CityId id) { return std::ranges::count(places, id); })) ||
-            (kind->endsWithOfficial && std::ranges::any_of(about.people, [&](HeroId id) {
-                 const Hero* official = getHero(id);
-                 return official && goesAlong(*official);
-             }));
-        const std::string line = ends ? kind->line(*order) : "";
-        if (!line.empty()) ended.names.push_back(line.substr(0, std::min(line.find("，"), line.find("。"))));
-    }
-    if (!ended.names.empty()) all.push_back(ended);
+    all.push_back(priceOfLeaving(places, [this](const Hero& official) { return goesAlong(official); }));
     return all;
 }
 std::string FiefOrder::advice() const {

@@ -1,6 +1,9 @@
 #include "model/orders/Price.h"
 #include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "data/Which.h"
+#include "model/action/Timed.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Bonds.h"
@@ -58,4 +61,22 @@ Prices pricesOfArrest(const Hero& official) {
     Prices all{{Price::Official, {official.getFullName()}, "将{}革职下狱"}};
     if (!army.empty()) all.push_back({Price::Army, {army}, "{}"});
     return all;
+}
+Price priceOfLeaving(const std::vector<CityId>& places, const std::function<bool(const Hero&)>& goesAlong) {
+    Price ended{Price::Errand, {}, "中止{}，所费尽失"};
+    for (const Action* order : story().getActionList()) {
+        const auto* kind = isOfPlayer(*order) ? actionKind(order->Style) : nullptr;
+        if (!kind || !kind->line) continue;
+        const ActionSubject about = kind->about(*order);
+        const bool ends =
+            (kind->endsWithPlace &&
+             std::ranges::any_of(about.places, [&](CityId id) { return std::ranges::count(places, id); })) ||
+            (kind->endsWithOfficial && goesAlong && std::ranges::any_of(about.people, [&](HeroId id) {
+                 const Hero* official = getHero(id);
+                 return official && goesAlong(*official);
+             }));
+        const std::string line = ends ? kind->line(*order) : "";
+        if (!line.empty()) ended.names.push_back(line.substr(0, std::min(line.find("，"), line.find("。"))));
+    }
+    return ended;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include "core/Id.h"
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -26,3 +28,6 @@ Prices pricesOfWar(const Influence& power, const std::vector<Influence*>& enemie
 Prices pricesOfFollowing(const Influence& power, const Influence& lord);
 /// He loses office and freedom, and his army its leader.
 Prices pricesOfArrest(const Hero& official);
+/// What the player has begun in places that go to another power, or has sent somebody for who goes along.
+Price priceOfLeaving(const std::vector<CityId>& places,
+                     const std::function<bool(const Hero&)>& goesAlong = nullptr);

@@ -222,7 +222,12 @@ TEST_F(Errand, friendshipIsntHadForNothingNorBoughtTwice) {
     EXPECT_EQ(order.target, they.InfluenceID);
     ASSERT_EQ(order.place, wanted.CityID);
     EXPECT_EQ(order.money, 0);
-    EXPECT_NE(order.forecast().find("必会收下"), std::string::npos);
+    EXPECT_TRUE(order.forecast().ends_with("必会收下。")) << order.forecast();
+    wanted.People = 9000, wanted.ArmyCount = 900;
+    file(Reclamation{{wanted.CityID}, 300}, 30);
+    EXPECT_NE(order.forecast().find("中止" + wanted.Name + "组织垦荒，所费尽失，交出守军900人。"),
+              std::string::npos)
+        << order.forecast();
     ASSERT_TRUE(order.carryOut().done);
     EXPECT_EQ(wanted.InfluenceID, they.InfluenceID);
 
