@@ -203,7 +203,9 @@ void Hero::beWife() {
 // Growing up
 
 void Hero::beGrowing() {
-    City* city = HealthyID == health::Child ? getPosition() : nullptr;
+    // A boy on the throne learns on, or he would stay a child for life.
+    const bool learns = HealthyID == health::Child || (isInfluenceLeader() && getHeroAge() < AGE_OF_SERVICE);
+    City* city = learns ? getPosition() : nullptr;
     if (!city) return;
     if (city->SpecialSkill && !isMatchHeroSkill(city->SpecialSkill)) getHeroSkillByID(city->SpecialSkill);
     Control += up(city->JunShi / 300.0 + city->WuQi / 500.0);

@@ -83,6 +83,7 @@ static void refreshHero(Hero& hero) {
         if (date.nGameRounds < hero.DeathRound) hero.addHeroChild();
         else hero.setDeath();
         if (hero.HealthyID == health::Dead) return; // in a story without deaths he lives on
+        hero.beGrowing();
     }
     hero.setHeroAction(false);
     hero.refreshHeroStatus();
