@@ -147,7 +147,9 @@ bool Influence::setSuccessionLeader(HeroId named) {
     if (heir->HeroID == CounsellorID) setCounsellor({});
     Influence* corps = corpsOfHeir(*heir, *this);
     if (corps) takeBack(*this, *corps, "奉召回朝继位");
-    if (corps || heir->InfluenceID != InfluenceID) comeHome(*heir, *this, ruler);
+    const City* home = heir->getPosition(); // a child may live where we rule no more
+    if (corps || heir->InfluenceID != InfluenceID || (home && home->InfluenceID != InfluenceID))
+        comeHome(*heir, *this, ruler);
     heir->HealthyID = health::Adult;
     heir->isShow = 1;
     heir->dealData();

@@ -55,8 +55,10 @@ TEST_F(PowerTest, NamedHeirMustBeFitToRule) {
     other.StyleID = RankId("S2");
     EXPECT_FALSE(other.setSuccessionLeader(free.HeroID)) << "a throne stays in the family";
     const std::string state = other.InfluenceName;
-    free.ParentID = other.LeaderID, free.HealthyID = health::Child, free.dealData();
+    free.ParentID = other.LeaderID, free.HealthyID = health::Child;
+    free.Position = third.getCityList().front()->CityID, free.dealData(); // it was ours when he moved there
     EXPECT_TRUE(other.setSuccessionLeader(free.HeroID));
+    EXPECT_EQ(free.getPosition()->InfluenceID, other.InfluenceID);
     EXPECT_EQ(free.HealthyID, "H2");
     EXPECT_EQ(other.InfluenceName, state);
     other.InfluenceName = hero("H2").getFullName();
