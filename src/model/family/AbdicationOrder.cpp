@@ -18,8 +18,6 @@ std::string AbdicationOrder::refusalAt(const City& city) {
     return story().isInArmy(rulerOf(city)->HeroID) ? "陛下仍在部队中任职，不能进行退位让贤的操作。" : "";
 }
 
-static bool passesToSons(const Influence& power) { return power.level() >= 1 && power.level() <= 3; }
-
 /// A throne has no age: children too, once they are born.
 static std::vector<Hero*> sonsOf(HeroId ruler) {
     return which(story().getHeroBrother(ruler), [](const Hero& one) {

@@ -141,7 +141,7 @@ bool Influence::setSuccessionLeader(HeroId named) {
     Hero* heir = named ? getHero(named) : naturalHeir(*this);
     if (!heir && !named && recallCorps()) heir = naturalHeir(*this);
     if (!heir || !mayInherit(*heir, *this)) return false;
-    if (named && level() >= 1 && level() <= 3 && !isChildOf(*heir, LeaderID)) return false;
+    if (named && passesToSons(*this) && !isChildOf(*heir, LeaderID)) return false;
 
     const std::string predecessor = ruler ? ruler->getFullName() : InfluenceName;
     if (heir->HeroID == CounsellorID) setCounsellor({});
@@ -235,20 +235,24 @@ static std::string wayToThrone(const Hero& kinsman, Heroes holders, const Titles
 /// Who follows, and how one of the house could follow instead; else by which rule.
 static std::string aboutStranger(const Hero& heir, const Influence& power) {
     const Hero& ruler = *power.Leader();
-    const Heroes children = ruler.getHeroChildren();
-    const bool hasSon = std::ranges::any_of(
-        children, [](const Hero* one) { return one->Sex == "男" && one->HealthyID != health::Dead; });
+    const Heroes sons = which(ruler.getHeroChildren(), [](const Hero& one) {
+        return one.Sex == "男" && one.HealthyID != health::Dead;
+    });
+    const auto boy = std::ranges::find(sons, health::Child, &Hero::HealthyID);
     const Titles titles = titlesOfHeirs(power);
     const Heroes men = possibleHeirs(power);
     const Heroes holders = which(men, [&](Hero& h) { return isHeldBy(titles, h); });
     const Hero* kinsman = greatest(which(men, [&](Hero& h) { return isOfHisHouse(h, power); }), ability);
-    const std::string text = (hasSon ? "陛下之子尚不能继位，" : "陛下无子，") + std::string("身后将由") +
-                             heir.getFullName() + "继位";
+    const std::string text = (sons.empty() ? "陛下无子，" : "陛下之子尚不能继位，") +
+                             std::string("身后将由") + heir.getFullName() + "继位";
+    const std::string inLife = boy == sons.end() || !passesToSons(power)
+                                   ? ""
+                                   : "陛下在世时，也可以退位让贤于" + (*boy)->getFullName() + "。";
     const std::string way = kinsman ? wayToThrone(*kinsman, holders, titles, power) : "";
-    if (!way.empty()) return text + "。" + way;
+    if (!way.empty()) return text + "。" + way + inLife;
     return text + (holders.empty() ? "：眼下无人任" : "：任") + someOf(titles, "职") +
            (holders.empty() ? "，便" : "者，") + "以能力最高的一人为嗣。" +
-           (kinsman ? "宗室" + kinsman->getFullName() + "须再立功绩，才能任其中一职而继位。" : "");
+           (kinsman ? "宗室" + kinsman->getFullName() + "须再立功绩，才能任其中一职而继位。" : "") + inLife;
 }
 /// Forgets that the player has been warned of an heir who isn't of his house; whether he was.
 static bool forgetStrangers() {

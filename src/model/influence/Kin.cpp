@@ -58,6 +58,7 @@ Influence* corpsOfHeir(const Hero& person, const Influence& power) {
     const bool isHis = led && !led->isPlayer() && power.isCorpsByForInfluence(led->InfluenceID);
     return isHis && kinOf(person, power) == Kin::Child ? led : nullptr;
 }
+bool passesToSons(const Influence& power) { return power.level() >= 1 && power.level() <= 3; }
 bool mayInherit(const Hero& person, const Influence& power) {
     const Kin kin = kinOf(person, power);
     return person.HealthyID != health::Dead && person.IdentityID != identity::Captive &&

@@ -42,5 +42,6 @@ std::vector<Hero*> forErrands(std::vector<Hero*> people);
 /// May he follow its ruler? He is alive and free, serves there or is the ruler's child, and rules nothing
 /// yet; a child may lead a corps, which then comes home with him.
 bool mayInherit(const Hero& person, const Influence& power);
+bool passesToSons(const Influence& power); ///< who abdicates from so high a throne names a son
 /// The corps of this power that its ruler's child leads; null for everybody else.
 Influence* corpsOfHeir(const Hero& person, const Influence& power);

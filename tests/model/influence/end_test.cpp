@@ -214,8 +214,13 @@ TEST_F(PowerTest, TheRulerReadsInTimeThatHisThroneWouldLeaveHisHouse) {
     brother.Name = "皇弟", brother.Control = brother.Power = brother.Knowledge = brother.Intelligence = 120;
     brother.ParentID = ruler.ParentID, brother.dealData();
     marshal.setOffical2(player.InfluenceID, OfficeId("O2"));
+    player.StyleID = rank::King;
+    Hero boy = ruler.makeChild(nullptr);
+    boy.Sex = "男";
+    ASSERT_TRUE(boy.addHero());
     player.setSuccession();
     const std::string text = said();
+    EXPECT_TRUE(text.ends_with("退位让贤于" + boy.getFullName() + "。")) << text;
     EXPECT_NE(text.find("身后将由" + marshal.getFullName() + "继位"), std::string::npos) << text;
     EXPECT_NE(text.find("若封宗室" + brother.getFullName() + "为官O1，便由他继位"), std::string::npos)
         << text;
