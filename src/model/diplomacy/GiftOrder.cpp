@@ -32,7 +32,8 @@ static double valueOf(const City& place) {
 static std::string whoIsIn(const City& place) {
     std::vector<std::string> who;
     if (!place.getCityOffical().empty()) who.push_back("官员");
-    if (!place.getCityArmyList().empty()) who.push_back("部队");
+    if (const auto armies = place.getCityArmyList().size()) // the map shows no caravans
+        who.push_back(armies == story().getCityBusinessArmyList(place.CityID).size() ? "商队" : "部队");
     if (!place.getCityPrisoner().empty()) who.push_back("囚犯（可录用或处斩）");
     if (std::ranges::count(story().getPastKing2(), place.CityID, &Hero::Position)) who.push_back("天子");
     return join(who, "、");

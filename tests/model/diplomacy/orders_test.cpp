@@ -218,6 +218,14 @@ TEST_F(Errand, friendshipIsntHadForNothingNorBoughtTwice) {
     wanted.People = wanted.NormalSoldier = wanted.ArmyCount = 0;
     we.setInfluenceFriendly(they, 0);
     file(CampaignForMoney{{they.InfluenceID, {}, wanted.CityID, {}}}, 90);
+    Army& guest = *we.getArmyList().front();
+    guest.Position = wanted.CityID;
+    for (auto [kind, named] : {std::pair(armyType::Field, "部队"), {armyType::Caravan, "商队"}}) {
+        guest.ArmyType = kind, guest.dealData();
+        EXPECT_NE(order.hindrance().find(wanted.Name + "尚有" + named), std::string::npos)
+            << order.hindrance();
+    }
+    guest.Position = seat.CityID, guest.ArmyType = armyType::Field, guest.dealData();
     order = GiftOrder::proposal(seat);
     EXPECT_EQ(order.target, they.InfluenceID);
     ASSERT_EQ(order.place, wanted.CityID);
