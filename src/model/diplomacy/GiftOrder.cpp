@@ -86,7 +86,7 @@ static bool hasAsked(InfluenceId power, CityId place) {
 bool GiftOrder::isWanted() const { return place && hasAsked(target, place); }
 std::vector<City*> GiftOrder::awaited() const {
     return which(we() ? we()->getCityList() : std::vector<City*>(),
-                 [&](const City& one) { return one.CityID != from && hasAsked(target, one.CityID); });
+                 [&](const City& one) { return hasAsked(target, one.CityID); });
 }
 std::vector<CityId> GiftOrder::ready() const {
     std::vector<CityId> all;

@@ -242,6 +242,8 @@ TEST_F(Errand, friendshipIsntHadForNothingNorBoughtTwice) {
     Influence& third = *getInfluence(InfluenceId("C3")); // who holds another one
     file(CampaignForMoney{{they.InfluenceID, {}, third.getCityList().front()->CityID, {}}}, 90);
     EXPECT_EQ(order.hindrance(), "");
+    file(EmperorsGift{{they.InfluenceID, seat.CityID}}, 90); // where he opens the form
+    EXPECT_TRUE(order.hindrance().starts_with("对方所求的" + seat.Name + "尚有官员")) << order.hindrance();
     third.setAttached(we);
     EXPECT_NE(order.hindrance().find("须先与其断交"), std::string::npos);
     third.setCorps(we);
