@@ -21,14 +21,14 @@ static Influence* ours() { return getInfluence(GlobalConstant::InfluenceID); }
 
 bool Execution::onDay(Action& order) {
     const Hero *captive = getHero(prisoner), *official = getHero(supervisor);
-    if (!captive || captive->IdentityID != identity::Captive || captive->HealthyID == health::Dead)
-        return false;
+    if (!captive || captive->HealthyID == health::Dead) return false;
     const City* prison = captive->getPosition();
     const bool isSeenTo = official && GlobalConstant::isPlayer(official->InfluenceID) &&
                           official->IdentityID != identity::Captive;
-    const std::string why = prison && !prison->isOfPlayer() ? prison->Name + "已不归我方管辖"
-                            : isSeenTo                      ? ""
-                                                            : "监斩官已不能赴任，可另派一人";
+    const std::string why = captive->IdentityID != identity::Captive ? "此人已不在狱中"
+                            : prison && !prison->isOfPlayer()        ? prison->Name + "已不归我方管辖"
+                            : !isSeenTo ? "监斩官已不能赴任，可另派一人"
+                                        : "";
     if (!why.empty())
         return tellLapse("处斩" + captive->getFullName(), why, "", prison ? prison->CityID : CityId()), false;
     if (order.Days > 10 && (order.Days - 1) % 10 == 0) hearPleas();

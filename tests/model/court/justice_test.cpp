@@ -110,6 +110,12 @@ TEST_F(Judgement, aSentenceLapsesWithWhomItNeeds) {
     EXPECT_NE(game.world->reports<TurnResult>().back().content.find("可另派一人"), std::string::npos);
 
     file(Execution{accused.HeroID, governor.HeroID}, 30);
+    accused.getEmployed(power.InfluenceID, place.CityID); // his lord has joined us, with all his people
+    pass(1);
+    EXPECT_NE(game.world->reports<TurnResult>().back().content.find("已不在狱中"), std::string::npos);
+    accused.setSlave();
+
+    file(Execution{accused.HeroID, governor.HeroID}, 30);
     accused.setDeath();
     const auto told = game.world->reports<TurnResult>().size();
     pass(30);
