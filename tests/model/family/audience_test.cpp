@@ -1,6 +1,7 @@
 #include "PalaceTest.h"
 #include "model/army/Army.h"
 #include "model/city/Expedition.h"
+#include "model/court/CourtActions.h"
 #include "model/family/ImperialAudience.h"
 #include "model/works/WorkActions.h"
 #include <numeric>
@@ -224,7 +225,9 @@ TEST_F(AudienceTest, heCanRuleAgain) {
     City& refuge = *audience.places(A::Restore).at(0);
     audience.place = refuge.CityID;
     const int people = refuge.People;
-    EXPECT_TRUE(audience.conclude(A::Restore).ends_with("，净付金40万两、粮100万石。"));
+    file(Reclamation{{seat.CityID}, 300}, 30);
+    EXPECT_TRUE(audience.conclude(A::Restore)
+                    .ends_with("，中止" + seat.Name + "组织垦荒，所费尽失，净付金40万两、粮100万石。"));
     const Influence& dynasty = *seat.getInfluence();
     EXPECT_EQ(dynasty.InfluenceName, "汉朝");
     EXPECT_EQ(dynasty.FlagName, "汉");
