@@ -324,9 +324,10 @@ std::string EmperorsOrder::line() const { return wish(*this, "", "要求攻陷")
 static std::string untilOurs(const auto& demand, const std::string& wish) {
     const Task t{demand.power, demand.*demand.wanted};
     if (wish.empty()) return wish;
+    if (t.hold(t.they)) return t.place->Name + "已归" + nameOf(demand.power) + "，等候酬谢。";
     const std::string to = "割让给" + nameOf(demand.power) + "。";
     if (t.hold(t.we)) return t.place->Name + "已归我方，清空后可以“赠予交好”" + to;
-    const std::string way = t.hold(t.they) ? "" : wayToOwn(*t.place);
+    const std::string way = wayToOwn(*t.place);
     return way.empty() ? wish : way + "才能" + to;
 }
 std::string EmperorsGift::line() const { return untilOurs(*this, wish(*this, "", "要求替其攻陷")); }

@@ -110,6 +110,10 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
     ASSERT_TRUE(ours && theirs);
     const CityId city = place.CityID, target = foreign.CityID;
     const InfluenceId ally = other.InfluenceID;
+    const auto places = story().getAllCity();
+    const City& thirds = **std::ranges::find_if(places, [&](City* one) {
+        return one->InfluenceID && one->InfluenceID != power.InfluenceID && one->InfluenceID != ally;
+    });
     const struct {
         std::string line, expected;
     } cases[] = {
@@ -121,9 +125,11 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
         {lineOf(SaveAlly{ally, target}), "友方" + they + "请求支援" + there + "。"},
         {lineOf(FightBeside{ally, target}), "友方" + they + "请求向" + there + "发动攻击。"},
         {lineOf(TakeForOverlord{{ally, target}}), "宗主国" + they + "要求攻陷" + there + "。"},
-        {lineOf(EmperorsGift{{ally, target}}), they + "要求替其攻陷" + there + "。"},
+        {lineOf(EmperorsGift{{ally, thirds.CityID}}), they + "要求替其攻陷" + thirds.Name + "。"},
+        {lineOf(EmperorsGift{{ally, target}}), there + "已归" + they + "，等候酬谢。"},
         {lineOf(EmperorsGift{{ally, city}}), here + "已归我方，清空后可以“赠予交好”割让给" + they + "。"},
-        {lineOf(CampaignForMoney{{ally, {}, target, {}}}), they + "请求攻取" + there + "并赠送给他。"},
+        {lineOf(CampaignForMoney{{ally, {}, thirds.CityID, {}}}),
+         they + "请求攻取" + thirds.Name + "并赠送给他。"},
         {lineOf(SaveAlly{ally, CityId("C9999")}), ""},
         {lineOf(TributeDemand{ally, 250000, 80000}), "宗主国" + they + "要求进贡金钱25万两，粮食80000石。"},
         {lineOf(EndOfPower{power.InfluenceID, ally}), "我方奉命讨伐" + they + "。"},
