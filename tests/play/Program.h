@@ -5,9 +5,8 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "frontend/Game.h"
-#include "model/world/Game.h"
+#include "model/world/Stories.h"
 #include "stage/Driver.h"
-#include "stage/Files.h"
 #include "stage/Services.h"
 #include "stage/TempFolder.h"
 #include <gtest/gtest.h>
@@ -43,11 +42,7 @@ struct Program {
     /// The map of the first story, as this power sees it.
     void toMap(const char* power = "C1") {
         toTitle();
-        std::string error;
-        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
-            << error;
-        GlobalConstant::InfluenceID = InfluenceId(power);
-        story().setInfluenceID(GlobalConstant::InfluenceID);
+        openStory(power);
         windows::open("MainGame");
         player.wait(1);
     }

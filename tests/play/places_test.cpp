@@ -6,10 +6,9 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "model/world/Game.h"
+#include "model/world/Stories.h"
 #include "play/Program.h"
 #include "screens/city/PlaceOrders.h"
-#include "stage/Files.h"
 
 using namespace stage;
 
@@ -19,10 +18,7 @@ struct Panels : testing::Test {
     Driver& player = program.player;
     Influence* power = nullptr;
     void SetUp() override {
-        std::string error;
-        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-        GlobalConstant::InfluenceID = InfluenceId("C1");
-        story().setInfluenceID(GlobalConstant::InfluenceID);
+        openStory("C1");
         power = getInfluence(GlobalConstant::InfluenceID);
         power->Money = power->Food = 9000000;
         power->dealData();

@@ -33,19 +33,15 @@
 #include "model/world/Game.h"
 #include "model/world/Reports.h"
 #include "model/works/GreatWorks.h"
+#include "model/world/Stories.h"
 #include "model/world/World.h"
-#include "stage/Files.h"
 #include <cmath>
 #include <gtest/gtest.h>
 
 /// What places are advised in the stories themselves.
 struct Advice : testing::Test {
-    void open(const char* story_, const char* power) {
-        std::string error;
-        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/" + story_ + ".sqlite", error))
-            << error;
-        GlobalConstant::InfluenceID = InfluenceId(power);
-        story().setInfluenceID(GlobalConstant::InfluenceID);
+    void open(const char* code, const char* power) {
+        openStory(power, code);
         setRandomSeed(1);
     }
     void TearDown() override { closeGame(); }

@@ -10,20 +10,15 @@
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/orders/Rescue.h"
-#include "model/world/Game.h"
+#include "model/world/Stories.h"
 #include "model/world/World.h"
-#include "stage/Files.h"
 #include <gtest/gtest.h>
 
 /// A small ruler in 下邳, and an enemy who waits beside whatever has `waits` for its neighbour.
 struct Marches : testing::Test {
     void SetUp() override {
-        std::string error;
-        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
-            << error;
+        openStory("C19");
         setRandomSeed(1);
-        GlobalConstant::InfluenceID = named("下邳").InfluenceID;
-        story().setInfluenceID(GlobalConstant::InfluenceID);
         story().config().StoryOpenning.truce = 0;
         waits = &named("成都"), waits->ArmyCount = 300000;
         named("下邳").getInfluence()->setInfluenceEnemy(waits->InfluenceID);

@@ -9,7 +9,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "stage/Files.h"
+#include "model/world/Stories.h"
 
 /// The first story, played by one of its powers, on a screen of 16:9 or 4:3.
 struct StoryTest : testing::TestWithParam<int> {
@@ -17,15 +17,11 @@ struct StoryTest : testing::TestWithParam<int> {
     Screen screen{1600, GetParam(), stage::Stage::Output::Offscreen};
     stage::Driver& player = screen.player;
 
-    void play(const char* power, const std::string& story_ = "E00008") {
-        std::string error;
-        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/" + story_ + ".sqlite", error))
-            << error;
+    void play(const char* power, const std::string& code = "E00008") {
+        openStory(power, code);
         setRandomSeed(3);
         options.clearData();
         options.AutoSave = 0;
-        GlobalConstant::InfluenceID = InfluenceId(power);
-        story().setInfluenceID(GlobalConstant::InfluenceID);
     }
     void TearDown() override { closeGame(); }
     Influence& power() const { return *getInfluence(GlobalConstant::InfluenceID); }

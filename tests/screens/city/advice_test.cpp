@@ -8,20 +8,15 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/round/Round.h"
-#include "model/world/Game.h"
+#include "model/world/Stories.h"
 #include "model/world/World.h"
 #include "screens/city/Advised.h"
 #include "screens/city/PlaceOrders.h"
-#include "stage/Files.h"
 
 /// Panels advise; here somebody listens.
 struct Advice : testing::Test {
-    void open(const char* story_, const char* power) {
-        std::string error;
-        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/" + story_ + ".sqlite", error))
-            << error;
-        GlobalConstant::InfluenceID = InfluenceId(power);
-        story().setInfluenceID(GlobalConstant::InfluenceID);
+    void open(const char* code, const char* power) {
+        openStory(power, code);
         setRandomSeed(1);
     }
     void TearDown() override { closeGame(); }

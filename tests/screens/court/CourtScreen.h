@@ -9,17 +9,13 @@
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/world/Stories.h"
 #include "model/world/World.h"
-#include "stage/Files.h"
 
 /// 曹操 in the first month of 196, at 16:9 and at 4:3.
 struct CourtScreen : testing::TestWithParam<int> {
     void SetUp() override {
-        std::string error;
-        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
-            << error;
-        GlobalConstant::InfluenceID = InfluenceId("C1");
-        story().setInfluenceID(GlobalConstant::InfluenceID);
+        openStory("C1");
         setRandomSeed(7);
         startKit();
         power = getInfluence(GlobalConstant::InfluenceID);

@@ -8,10 +8,10 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/round/Round.h"
+#include "model/world/Stories.h"
 #include "model/world/World.h"
 #include "screens/realm/History.h"
 #include "screens/realm/InfluenceMapWin.h"
-#include "stage/Files.h"
 #include "stage/TempFolder.h"
 #include <filesystem>
 
@@ -21,12 +21,7 @@ namespace {
 
 /// The first story as its strongest ruler sees it.
 struct RealmMaps : testing::TestWithParam<int> {
-    void SetUp() override {
-        std::string error;
-        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-        GlobalConstant::InfluenceID = getHero(HeroId("H1"))->InfluenceID;
-        story().setInfluenceID(GlobalConstant::InfluenceID);
-    }
+    void SetUp() override { openStory("C1"); }
     void TearDown() override { closeGame(); }
     /// Names on a map lie where the land is, and may leave the screen with it.
     void look(const std::string& name, const std::string& within = "") {

@@ -20,13 +20,13 @@
 #include "model/orders/MarchOrder.h"
 #include "model/trade/TradeActions.h"
 #include "model/trade/TradeCountry.h"
+#include "model/world/Stories.h"
 #include "model/world/World.h"
 #include "screens/round/EndActionWin.h"
 #include "screens/round/RealmNews.h"
 #include "screens/round/ReportQueue.h"
 #include "screens/round/RoundPlay.h"
 #include "kit/Beginning.h"
-#include "model/world/Game.h"
 #include "core/DataFolder.h"
 #include "data/SaveHeader.h"
 #include "stage/Files.h"
@@ -611,10 +611,7 @@ TEST_P(Windows, whoOnlyWatchesSeesTheWholeRealm) {
 TEST(RealmNews, nobodyAsksForAGovernorWhomThePlayerHasNamed) {
     Member options;
     for (bool named : {false, true}) {
-        std::string error;
-        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-        G::InfluenceID = InfluenceId("C8");
-        story().setInfluenceID(G::InfluenceID);
+        openStory("C8");
         const City& seat = *story().getCityByName("安定").at(0);
         const Army& army = *seat.getCityFightArmyList().at(0);
         ASSERT_EQ(army.LeaderID, seat.LeaderID);
@@ -633,10 +630,7 @@ TEST(RealmNews, nobodyAsksForAGovernorWhomThePlayerHasNamed) {
 
 /// Most armies of a great realm stand far behind its borders: the line names who has somewhere to go.
 TEST(Waiting, onlyArmiesWithAGoalAreNamed) {
-    std::string error;
-    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-    G::InfluenceID = InfluenceId("C10");
-    story().setInfluenceID(G::InfluenceID);
+    openStory("C10");
     const City& seat = *getInfluence(G::InfluenceID)->getCapital();
     Army few = seat.makeArmyToFight();
     few.Name = "甲军", few.ArmyCount[0] = 10;
@@ -663,10 +657,7 @@ TEST(Waiting, onlyArmiesWithAGoalAreNamed) {
 
 /// Once a month, as long as an enemy beside it is strong enough and nobody marches yet.
 TEST(Waiting, placesThatANeighbourCouldTakeAreNamed) {
-    std::string error;
-    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-    G::InfluenceID = InfluenceId("C10");
-    story().setInfluenceID(G::InfluenceID);
+    openStory("C10");
     auto warnings = [] {
         std::string all;
         for (const TurnResult& line : takeNews(RealmFigures::now()))
