@@ -1,5 +1,4 @@
 #include "model/orders/PlaceNeeds.h"
-#include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
@@ -9,16 +8,8 @@
 #include "model/works/GreatWorks.h"
 #include "model/works/WorkOrder.h"
 #include <algorithm>
-#include <cmath>
 
 bool PlaceNeeds::isSeat() const { return power && seatOf(*power) == &city; }
-
-Cities othersNearestFirst(const City& to) {
-    Cities places = story().getInfluenceCityWithout(GlobalConstant::InfluenceID, to.CityID);
-    std::ranges::stable_sort(places, {},
-                             [&](const City* one) { return std::hypot(one->nX - to.nX, one->nY - to.nY); });
-    return places;
-}
 
 /// Nothing is urgent. Where the great work of the place could begin today for less than half of the treasury,
 /// that is said: they were full for years, and nobody knew.

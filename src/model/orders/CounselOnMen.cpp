@@ -53,7 +53,7 @@ static Counsel reinforce(const City& city, std::string text) {
         if (canBeGiven<SummonsOrder>(city)) return {text + "此地无人可以招兵。", Matter::Summon, city.CityID};
     }
     text += deserted ? "此地无人可以招兵。" : leviesOf(city);
-    for (const City* from : othersNearestFirst(city)) {
+    for (const City* from : nearestOf(city.InfluenceID, city)) {
         if (SoldierOrder::spareIn(*from) < 2000) continue;
         const SoldierOrder help = SoldierOrder::proposal(*from, city);
         if (help.refusal().empty() && help.days() <= 20 &&

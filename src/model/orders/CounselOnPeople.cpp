@@ -21,7 +21,7 @@ bool isSomebodyComingTo(const City& city) {
 /// All officials have their posts: once a season somebody finds a new one, if not the ruler himself.
 static Counsel findOfficial(const City& city, const std::string& text) {
     if (city.getInfluence()->Money >= SelectionOrder::PRICE * 10)
-        for (const City* from : othersNearestFirst(city)) {
+        for (const City* from : nearestOf(city.InfluenceID, city)) {
             const Hero* examiner = getHero(SelectionOrder::proposal(*from).examiner);
             if (examiner && !examiner->isInfluenceLeader() && canBeGiven<SelectionOrder>(*from))
                 return {text + "，不如选拔新人。", Matter::Select, from->CityID};

@@ -28,7 +28,7 @@ static std::string againstArmy(const City& city, HeroId coming = {}, bool isFree
 /// An army goes there to take it, from the nearest place of ours that has one, or can raise one.
 static Counsel attack(const City& to, const std::string& text) {
     std::string why;
-    for (const City* from : othersNearestFirst(to)) {
+    for (const City* from : nearestOf(GlobalConstant::InfluenceID, to)) {
         const bool stands = std::ranges::any_of(from->getCityFightArmyList(), [&](const Army* army) {
             return refusalToMarch(*army).empty() &&
                    !lurkingBeside(*from, from->getArmyCount() - army->getArmyCount());

@@ -55,13 +55,9 @@ const City* MarchOrder::quartersFor(const Army& army) {
     // Whom as many men here don't fill up, those of another place won't: he would march to and fro for ever.
     const bool isWorn = lacking > men && SoldierOrder::spareIn(*here) < lacking;
     if (!isWorn && here->isMatchCityLook(PlaceKind::SettledPlace)) return nullptr;
-    Cities places = story().getInfluenceCityWithout(army.InfluenceID, here->CityID);
-    std::erase_if(places, [&](const City* one) {
-        return isWorn ? SoldierOrder::spareIn(*one) < lacking : !one->isMatchCityLook(PlaceKind::AnyCity);
-    });
-    std::ranges::stable_sort(
-        places, {}, [&](const City* one) { return getLineDistance(one->nX - here->nX, one->nY - here->nY); });
-    for (const City* place : places) {
+    for (const City* place : nearestOf(army.InfluenceID, *here)) {
+        if (isWorn ? SoldierOrder::spareIn(*place) < lacking : !place->isMatchCityLook(PlaceKind::AnyCity))
+            continue;
         const Way way = MarchOrder{army.ArmyID, place->CityID}.way();
         if (!way.days || way.days > 30) break; // the others lie farther away
         if (!way.barrier && way.lost <= men / 8) return place;

@@ -51,5 +51,4 @@ struct PlaceNeeds {
 Counsel counselToTake(const City& city);                ///< one that isn't ours
 Counsel feed(const City& city, const Influence& power); ///< its men
 int recruits(const City& city); ///< men whom an official can still call to arms there, this round
-std::vector<City*> othersNearestFirst(const City& to); ///< our other places
 bool isSomebodyComingTo(const City& city);

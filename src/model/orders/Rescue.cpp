@@ -18,6 +18,13 @@
 #include <algorithm>
 #include <tuple>
 
+Cities nearestOf(InfluenceId power, const City& to) {
+    Cities places = story().getInfluenceCityWithout(power, to.CityID);
+    std::ranges::stable_sort(
+        places, {}, [&](const City* one) { return getLineDistance(one->nX - to.nX, one->nY - to.nY); });
+    return places;
+}
+
 static constexpr int soon = 15; ///< days; what comes later may as well not come, or come too late
 
 static std::vector<const Army*> enemiesOf(const City& place) {
@@ -129,10 +136,8 @@ bool Rescue::baresHome() const {
 
 std::optional<Rescue> Rescue::proposal(const City& to, const Threat& threat) {
     if (!threat.wantsHelp) return {};
-    auto distance = [&](const City* one) { return getLineDistance(one->nX - to.nX, one->nY - to.nY); };
-    Cities places = story().getInfluenceCity(to.InfluenceID);
-    std::ranges::stable_sort(places, {}, distance);
-    if (places.size() > 10) places.resize(10); // whoever lies farther away comes too late
+    Cities places = nearestOf(to.InfluenceID, to);
+    if (places.size() > 9) places.resize(9); // whoever lies farther away comes too late
     const double lacking = threat.men - threat.coming - to.getArmyCount();
     auto merit = [&](const Rescue& help) {
         return std::tuple(!help.baresHome(), help.men >= lacking, -help.days);

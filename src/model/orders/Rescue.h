@@ -6,6 +6,9 @@
 class Army;
 class City;
 
+/// Other places of this power, the nearest first.
+std::vector<City*> nearestOf(InfluenceId power, const City& to);
+
 /// Who besieges a place of ours or will within two weeks.
 struct Threat {
     std::vector<const Army*> armies;
