@@ -45,6 +45,11 @@ struct Advice : testing::Test {
         setRandomSeed(1);
     }
     void TearDown() override { closeGame(); }
+    static void makePeace() {
+        const Influence& we = *getInfluence(GlobalConstant::InfluenceID);
+        for (const Influence* enemy : story().getInfluenceList_Enemy(we.InfluenceID))
+            story().updateInfluenceLeague(we.getLeagueInfo(enemy->InfluenceID), 0);
+    }
     /// What a place is advised in that matter; nothing: `None`.
     static Counsel advised(const City& place, Matter matter) {
         const auto all = counselFor(place);
@@ -301,10 +306,7 @@ TEST_F(Advice, aBorderPlaceIsNotStripped) {
     EXPECT_NE(open.words.find("许昌的敌军就在近旁"), std::string::npos) << open.words;
     EXPECT_EQ(open.matter, Matter::Recruit);
 
-    Influence& power = *getInfluence(GlobalConstant::InfluenceID);
-    for (const Influence* enemy : story().getInfluenceList()) // else these come first
-        if (power.isEnemyWithInfluence(enemy->InfluenceID))
-            story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
+    makePeace(); // else his enemies come first
     ArmyOrder order = ArmyOrder::proposal(city);
     ASSERT_TRUE(order.carryOut().done);
     ASSERT_TRUE(MarchOrder::proposal(*getArmy(order.raised)).breaksPeace()) << "it is all that he could take";
@@ -560,8 +562,7 @@ TEST_F(Advice, moneyIsSpentWhileThereIsWar) {
         EXPECT_TRUE(isAdvised(seat, matter)) << int(matter);
     EXPECT_TRUE(ConfermentOrder::proposal(seat).carryOut().done);
     EXPECT_FALSE(isAdvised(seat, Matter::Confer)); // dozens deserve one: the next ten days are early enough
-    for (const Influence* enemy : story().getInfluenceList_Enemy(power.InfluenceID))
-        story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
+    makePeace();
     EXPECT_FALSE(isAdvised(seat, Matter::Recruit));
     EXPECT_FALSE(isAdvised(seat, Matter::Ally));
 }
@@ -575,8 +576,7 @@ TEST_F(Advice, aWornArmyFetchesMen) {
     const Cities mines = power.getCityList(PlaceKind::Mine);
     City& mine = **std::ranges::min_element(
         mines, {}, [&](const City* one) { return std::hypot(one->nX - seat.nX, one->nY - seat.nY); });
-    for (const Influence* enemy : story().getInfluenceList_Enemy(power.InfluenceID))
-        story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
+    makePeace();
     for (City& place : story().tCity) place.ArmyCount = place.isOfPlayer() ? 0 : 200000;
     seat.ArmyCount = 100000;
     Army* army =
@@ -640,8 +640,7 @@ TEST_F(Advice, whoCallsMenEveryTenDaysLeavesItToTheGovernor) {
     EXPECT_TRUE(obey(advised(seat, Matter::SetPlan)));
     EXPECT_EQ(seat.DevelopmentID, plan::War);
     EXPECT_FALSE(isAdvised(seat, Matter::Recruit)) << "he sees to it";
-    for (const Influence* enemy : story().getInfluenceList_Enemy(seat.InfluenceID))
-        story().updateInfluenceLeague(seat.getInfluence()->getLeagueInfo(enemy->InfluenceID), 0);
+    makePeace();
     EXPECT_FALSE(isAdvised(seat, Matter::SetPlan)) << "men are left to call";
     seat.NormalSoldier = 0;
     EXPECT_TRUE(isAdvised(seat, Matter::SetPlan));
@@ -654,8 +653,7 @@ TEST_F(Advice, aCalmCityTellsOfItsGreatWork) {
     City& city = *story().getCityByName("襄阳").at(0);
     Influence& power = *city.getInfluence();
     for (Hero* one : story().getOfficalList(power.InfluenceID)) one->setHeroAction(true);
-    for (const Influence* enemy : story().getInfluenceList_Enemy(power.InfluenceID))
-        story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
+    makePeace();
     city.NormalSoldier = 0, city.isModifyTax = 1, city.ExtraContent.need.emplace();
     city.ArmyCount = SoldierOrder::wantedIn(city) - 1;
     city.LevelID = level::Five, power.Money = 30'000'000;
