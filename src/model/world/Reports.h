@@ -24,6 +24,7 @@ struct NewsKind {
     int abroad = Folded; ///< among the news of strangers
     int alarm = 1;       ///< among the player's own losses
     constexpr operator int() const { return icon; }
+    bool operator==(const NewsKind&) const = default; ///< several kinds may share a picture
 };
 
 /// What may befall several alike, in parts, so that it becomes one line: "唐的官员甲、乙因病去世".

@@ -8,6 +8,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/round/Round.h"
+#include "model/world/ReportKinds.h"
 #include "model/world/Stories.h"
 #include "model/world/World.h"
 #include "screens/city/Advised.h"
@@ -64,6 +65,13 @@ TEST_F(Advice, bothPanelsSendHelp) {
                                         20000, City::siege);
         ASSERT_TRUE(enemy);
         marchOut(*enemy, *camp, GlobalConstant::world->getPath2City(*camp, *town).path, town->CityID);
+        for (const NewsKind& kind : {news::Threat, NewsKind{news::Threat.icon}}) { // or a title of its walls
+            windows::open("ActionTurnResultListWin",
+                          std::vector{TurnResult{.type = kind, .content = town->Name, .city = town->CityID}});
+            screen.player.wait(0.1);
+            EXPECT_EQ(screen.player.sees("驰援"), kind.alarm == news::Threat.alarm);
+            Window::open().back()->close(), screen.player.wait(0.1);
+        }
         auto advised = [&] { return adviceFor(fromTown ? *town : seat).front(); };
         const std::string button = fromTown ? "从下邳驰援" : "驰援" + town->Name;
         for (int forms = 0; forms < 2; ++forms) {
