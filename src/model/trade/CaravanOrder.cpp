@@ -70,7 +70,7 @@ void CaravanOrder::choosePlace() {
 
 /// Whoever carries most is strong, and often a general: he is worth more before an army. So is an heir at
 /// home.
-static bool isToSpare(const Hero* hero) {
+static bool isNeitherGeneralNorHeir(const Hero* hero) {
     const Influence* power = hero->getInfluence();
     return !ArmyOrder::isGeneral(*hero) && power && may(*hero, *power, Fate::RunsErrands);
 }
@@ -78,7 +78,7 @@ CaravanOrder CaravanOrder::proposal(const City& city, const City* target) {
     CaravanOrder order{city.CityID};
     order.escort = std::min(ESCORT, order.most());
     auto all = order.leaders();
-    std::ranges::stable_partition(all, isToSpare);
+    std::ranges::stable_partition(all, isNeitherGeneralNorHeir);
     if (!all.empty()) order.leader = all.front()->HeroID;
     if (target) order.target = target->CityID;
     else order.choosePlace();
