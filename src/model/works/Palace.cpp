@@ -8,13 +8,13 @@
 #include "model/works/WorkActions.h"
 #include "model/works/WorkNeeds.h"
 
-static constexpr int RESERVES = 40000, PALACE_NEWS = 44;
+static constexpr int RESERVES = 40000;
 
 static bool payForTenDays(Influence& power, const City& place, int days) {
     static const WorkPrice price{0, {{"青砖", 5000}, {"粘土", 3000}, {"木材", 10000}}};
     if (place.NormalSoldier < RESERVES || !lackingFor(price, place, power).empty()) return false;
     payFor(price, power, nullptr);
-    announce({PALACE_NEWS},
+    announce(news::CapitalGrows,
              "修建宫殿，每旬消耗青砖五千、粘土三千、木材一万。预计" + std::to_string((days + 29) / 30) +
                  "月完工。",
              power.InfluenceID, place.CityID);
