@@ -10,6 +10,7 @@
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/world/AskAbove.h"
 #include <algorithm>
 #include <charconv>
 #include <numeric>
@@ -41,6 +42,7 @@ bool Army::removeArmy() {
     if (getArmy(ArmyID) != this) return false;
     callOffHunters(*this, "已经溃散");
     clearAction();
+    turnBackConvoys(*this);
     return story().deleteInfluenceArmy(ArmyID);
 }
 

@@ -137,13 +137,22 @@ static void turnBack(StationSupport load, const Influence* power, int x, int y) 
     file(way, getDays4Distance(place->nX, x, place->nY, y));
 }
 
+/// Nobody waits for it any more.
+static void turnBack(const SupportConvoy& convoy) {
+    const City* start = convoy.from ? getCity(*convoy.from) : nullptr;
+    if (start) turnBack(convoy, getInfluence(GlobalConstant::InfluenceID), start->nX, start->nY);
+}
+void turnBackConvoys(const Army& gone) {
+    for (Action* way : running<SupportConvoy>(gone.ArmyID)) {
+        const auto convoy = contentOf<SupportConvoy>(*way);
+        way->deleteAction();
+        turnBack(convoy);
+    }
+}
+
 void SupportConvoy::onLastDay() {
     Army* ours = getArmy(army);
-    if (!ours || !ours->isPlayer()) { // nobody is there any more
-        const City* start = from ? getCity(*from) : nullptr;
-        if (start) turnBack(*this, getInfluence(GlobalConstant::InfluenceID), start->nX, start->nY);
-        return;
-    }
+    if (!ours || !ours->isPlayer()) return turnBack(*this);
     const City* seat = getCity(ours->Position);
     const int x = seat ? seat->nX : ours->ArmyX, y = seat ? seat->nY : ours->ArmyY;
     const Hero* leader = ours->Leader();

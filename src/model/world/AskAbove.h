@@ -20,6 +20,7 @@ bool isBoundByLoan(const City& seat);                              ///< its gove
 void mournEmpress(const Influence& power, double share);           ///< what its places still make meanwhile
 // model/trade
 void tradeOn(City& place, Army& caravan); ///< it sets out for home or for its next market, if that pays
+void turnBackConvoys(const Army& gone);   ///< they were on their way to it
 bool makesNothing(const City& place);
 void passOnLoads(const Speciality& gone); ///< its maker is gone: what is on its way stays goods of that name
 // model/works

@@ -1,3 +1,4 @@
+#include "model/world/Books.h"
 #include "OrdersTest.h"
 #include "core/Distance.h"
 #include "data/codes/Places.h"
@@ -87,10 +88,15 @@ TEST_F(Stations, supplyAnArmyInTheField) {
     EXPECT_EQ(army.getArmyCount(), 6200);
     EXPECT_EQ(near.ArmyCount + far.ArmyCount, men);
     EXPECT_EQ(iron(near) + iron(far), had);
-    const ArmyId gone = army.ArmyID;
+
+    army.Leader()->ArmyCount = 7000;
+    while (running<SupportConvoy>().empty()) days(1);
+    const std::int64_t all = everybody();
     army.setArmyDismiss();
+    EXPECT_EQ(everybody(), all) << "who was on the way comes back";
     days(11);
-    EXPECT_TRUE(running<ArmySupport>().empty()) << gone.text();
+    EXPECT_EQ(everybody(), all);
+    EXPECT_TRUE(running<ArmySupport>().empty());
 }
 
 TEST_F(Stations, receiveGoodsAndTurnThemIntoGrain) {
