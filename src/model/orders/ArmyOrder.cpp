@@ -238,12 +238,20 @@ ArmyOrder::Cost ArmyOrder::costOf(const Army& army, const City& place, const Arm
                        place.InfluenceID, std::max(0, army.getArmyPrice() - before->getArmyPrice()));
 }
 
+bool ArmyOrder::endsArmy() const {
+    const Army* army = getArmy(regrouped);
+    return army && army->awaitsLeader() && !leader && std::ranges::count(men, 0) == 5;
+}
 std::string ArmyOrder::refusal() const {
     const City* place = getCity(city);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
-    if (const Army* army = getArmy(regrouped); regrouped && (!army || army->isOut || army->Position != city))
-        return "部队已经离开此地。";
+    const Army* army = getArmy(regrouped);
+    if (regrouped && (!army || army->isOut || army->Position != city)) return "部队已经离开此地。";
+    if (endsArmy()) return "";
     const auto free = officers();
+    if (army && army->awaitsLeader() && !leader)
+        return std::string(free.empty() ? "此地没有可以领兵的官员，请先派人前来" : "请选择主帅") +
+               "，或将兵力减为零，让全军归入守军。";
     auto isFree = [&](HeroId id) {
         return std::any_of(free.begin(), free.end(), [=](Hero* h) { return h->HeroID == id; });
     };
@@ -295,8 +303,22 @@ Army* ArmyOrder::regroup() const {
     return &army;
 }
 
+/// Their arms and horses go to the stores of the place.
+Outcome ArmyOrder::endArmy() const {
+    Army& army = *getArmy(regrouped);
+    City& place = *getCity(city);
+    const std::string words =
+        army.Name + "的" + std::to_string(army.getArmyCount()) + "人归入" + place.Name + "守军。";
+    for (auto& [goods, count] : army.getArmySpecialityCount())
+        if (const Speciality* sample = story().getNewCitySpeciality(goods))
+            takeGoods(place, goods, cut(count), sample->Sell);
+    army.standDown(), army.setArmyDismiss();
+    return done(words);
+}
+
 Outcome ArmyOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
+    if (endsArmy()) return endArmy();
     City& place = *getCity(city);
     Influence& power = *place.getInfluence();
     const Cost price = cost();

@@ -55,10 +55,12 @@ struct ArmyOrder {
     Cost cost() const;
     /// What they carry and, if there is one, their boat, less what they had `before`.
     static Cost costOf(const Army& men, const City& place, const Army* before = nullptr);
+    bool endsArmy() const; ///< whose leader is gone: all its men return to the garrison
     std::string refusal() const;
     Outcome carryOut();
     ArmyId raised; ///< the army, once it stands
 
   private:
     Army* regroup() const;
+    Outcome endArmy() const;
 };

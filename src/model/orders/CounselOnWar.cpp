@@ -142,12 +142,16 @@ void PlaceNeeds::findLeader() {
     const std::string text = army.Name + "的" + doNumber(army.getArmyCount()) + "人尚无主帅，";
     const ArmyOrder order = ArmyOrder::filledUp(army);
     const Hero* leader = getHero(order.leader);
-    if (leader && order.refusal().empty())
-        all.push_back(
-            {text + "可由" + leader->getFullName() + "统领。", Matter::FillUp, city.CityID, {}, army.ArmyID});
-    if (leader || isSomebodyComingTo(city)) return;
-    if (SummonsOrder::generalFor(city)) suggest<SummonsOrder>(text + "此地无人可以统领。", Matter::Summon);
-    else all.push_back({text + "眼下没有可以调来的将领。"});
+    if (!leader && isSomebodyComingTo(city)) return;
+    if (!leader && SummonsOrder::generalFor(city))
+        return suggest<SummonsOrder>(text + "此地无人可以统领。", Matter::Summon);
+    if (order.refusal().empty())
+        all.push_back({text + (leader ? "可由" + leader->getFullName() + "统领。"
+                                      : "眼下没有可以调来的将领，不如先归入守军。"),
+                       Matter::FillUp,
+                       city.CityID,
+                       {},
+                       army.ArmyID});
 }
 /// After a siege few men are left, and their general would wait with them for ever.
 void PlaceNeeds::fillUp() {

@@ -178,7 +178,7 @@ static std::vector<TurnResult> waiting() {
     if (!leaderless.empty())
         lines.push_back(lineOf(leaderless, std::ranges::any_of(leaderless, canBeLed)
                                                ? "待任主帅，整编后方可出征。"
-                                               : "待任主帅，当地无人可用，请先传召将领。"));
+                                               : "待任主帅，当地无人可用，请先传召将领，或整编归入守军。"));
     return lines;
 }
 

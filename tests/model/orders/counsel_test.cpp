@@ -30,6 +30,7 @@
 #include "model/orders/TaxOrder.h"
 #include "model/orders/TransferOrder.h"
 #include "model/round/Round.h"
+#include "model/world/Books.h"
 #include "model/world/Game.h"
 #include "model/world/Reports.h"
 #include "model/works/GreatWorks.h"
@@ -335,20 +336,26 @@ TEST_F(Advice, menWithoutAGeneralCallOne) {
     EXPECT_TRUE(ArmyOrder::hasGeneral(city));
 }
 
+/// An army of that place has lost its officers, and all officials are elsewhere.
+static void leaveWithoutLeader(City& city, const City& seat) {
+    city.ArmyCount = 17000;
+    ArmyOrder raising = ArmyOrder::proposal(city);
+    ASSERT_TRUE(raising.carryOut().done);
+    Army& army = *getArmy(raising.raised);
+    const Heroes officers = army.officers();
+    for (const Hero* officer : officers) army.removeOfficer(officer->HeroID);
+    ASSERT_TRUE(army.awaitsLeader());
+    city.ArmyCount = 500;
+    for (Hero* one : officers) one->Position = seat.CityID, one->setHeroAction(false);
+    for (Hero* one : city.getArmyOtherHero()) one->Position = seat.CityID, one->dealData();
+}
+
 /// 11,264 men stood idle for ten months after their leader's death, and nobody was sent for.
 TEST_F(Advice, anArmyWithoutALeaderGetsOne) {
     open("E00008", "C1");
     City &city = *story().getCityByName("任城").at(0), &seat = *story().getCityByName("陈留").at(0);
-    city.ArmyCount = 17000;
-    ArmyOrder raising = ArmyOrder::proposal(city);
-    ASSERT_TRUE(raising.carryOut().done);
+    leaveWithoutLeader(city, seat);
     const auto army = [&] { return city.getCityFightArmyList().at(0); };
-    const Heroes officers = army()->officers();
-    for (const Hero* officer : officers) army()->removeOfficer(officer->HeroID);
-    ASSERT_TRUE(army()->awaitsLeader());
-    city.ArmyCount = 500;
-    for (Hero* one : officers) one->Position = seat.CityID, one->setHeroAction(false);
-    for (Hero* one : city.getArmyOtherHero()) one->Position = seat.CityID, one->dealData();
 
     EXPECT_TRUE(obey(advised(city, Matter::Summon)));
     EXPECT_FALSE(isAdvised(city, Matter::Summon)) << "he is on his way";
@@ -356,6 +363,28 @@ TEST_F(Advice, anArmyWithoutALeaderGetsOne) {
     EXPECT_TRUE(obey(advised(city, Matter::FillUp)));
     EXPECT_TRUE(army()->Leader());
     EXPECT_GT(army()->getArmyCount(), 5000);
+}
+
+/// Others waited for years: every general led an army already, or governed.
+TEST_F(Advice, anArmyThatNobodyCanLeadReturnsToTheGarrison) {
+    open("E00008", "C1");
+    City &city = *story().getCityByName("任城").at(0), &seat = *story().getCityByName("陈留").at(0);
+    leaveWithoutLeader(city, seat);
+    for (Hero* one : story().getOfficalList(city.InfluenceID)) one->Control = 40, one->dealData();
+    const Army& army = *city.getCityFightArmyList().at(0);
+    const int men = army.getArmyCount();
+    double arms = 0;
+    for (auto& [goods, count] : army.getArmySpecialityCount()) arms += int(count);
+    EXPECT_GT(arms, 100);
+    const double stored = everybodysGoods();
+
+    const Counsel home = advised(city, Matter::FillUp);
+    EXPECT_TRUE(home.words.ends_with("不如先归入守军。")) << home.words;
+    EXPECT_TRUE(obey(home));
+    EXPECT_TRUE(city.getCityFightArmyList().empty());
+    EXPECT_EQ(city.ArmyCount, 500 + men);
+    EXPECT_EQ(everybodysGoods(), stored + arms) << "they are kept for the next army";
+    EXPECT_FALSE(isAdvised(city, Matter::FillUp));
 }
 
 /// 长安 raised a fourth army of men who had just been sent there, and nothing was left for it to take.

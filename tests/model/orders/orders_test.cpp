@@ -1,8 +1,10 @@
+#include "model/world/Books.h"
 #include "OrdersTest.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "model/army/Bound.h"
+#include "model/court/CourtActions.h"
 #include "model/influence/Shelter.h"
 #include "model/orders/ArmyCommand.h"
 #include "model/orders/ArmyOrder.h"
@@ -400,6 +402,41 @@ TEST_F(Orders, anArmyInItsPlaceIsRegrouped) {
     army.ArmyStyle = ArmySlots<ArmyStyleId>("S1,S1,S1,S1,S1");
     EXPECT_EQ(ArmyOrder::of(army).troops[4], ArmyOrder::proposal(place).troops[4])
         << "reinforcements bring what breaks walls";
+    everythingHolds();
+}
+
+/// Their leader died, and nobody else could lead them: they waited for ever.
+TEST_F(Orders, menWithoutALeaderReturnToTheGarrison) {
+    power.Money = 1e6, place.ArmyCount = 20000;
+    ArmyOrder order = ArmyOrder::proposal(place);
+    order.leader = man(), order.lieutenant.clear(), order.counsellor.clear();
+    order.share(3000);
+    ASSERT_TRUE(order.carryOut().done) << order.refusal();
+    Army& army = *getArmy(order.raised);
+    order = ArmyOrder::of(army), order.men = {};
+    EXPECT_EQ(order.refusal(), "请选择兵力。") << "his leader wants some";
+    army.HurtSoldier[0] = 200, army.Captive = 30;
+    army.removeOfficer(army.LeaderID);
+    ASSERT_TRUE(army.awaitsLeader());
+    file(Drill{army.ArmyID, 4, 100}, 30);
+
+    order = ArmyOrder::of(army);
+    EXPECT_EQ(order.refusal(), "请选择主帅，或将兵力减为零，让全军归入守军。");
+    order.men = {};
+    place.InfluenceID = enemy.InfluenceID;
+    EXPECT_NE(order.refusal(), "");
+    place.InfluenceID = power.InfluenceID;
+    ASSERT_EQ(order.refusal(), "");
+    const std::int64_t before = everybody();
+    const double money = everybodysMoney();
+    const ArmyId gone = army.ArmyID;
+    EXPECT_TRUE(order.carryOut().done);
+    EXPECT_FALSE(getArmy(gone));
+    EXPECT_TRUE(story().getActionAbout(gone.text()).empty());
+    EXPECT_EQ(place.ArmyCount, 20000);
+    EXPECT_EQ(everybody(), before);
+    EXPECT_EQ(everybodysMoney(), money);
+    EXPECT_NE(order.refusal(), "") << "once";
     everythingHolds();
 }
 
