@@ -149,12 +149,14 @@ ArmyOrder ArmyOrder::filledUp(const Army& army) {
     const City* place = getCity(army.Position);
     if (place && army.awaitsLeader()) {
         order.leader = successorFor(order, *place);
-        order.share(std::min(order.total(), order.most())); // whom he can't lead stay here
+        if (order.total() > order.most()) order.share(order.most()); // whom he can't lead stay here
     }
+    const ArmyOrder asItStands = order;
     const int staying = place ? std::max(SoldierOrder::wantedIn(*place), menToHold(*place)) : 0,
               spare = place ? std::max(0, place->ArmyCount - staying) : 0, men = order.total();
-    order.share(std::max(men, std::min(order.most(), men + spare) / 100 * 100));
-    return order;
+    order.join(std::min(order.most(), men + spare) / 100 * 100 - men);
+    const Influence* power = place ? place->getInfluence() : nullptr;
+    return power && power->Money < order.cost().money ? asItStands : order;
 }
 
 Army ArmyOrder::draft() const {
@@ -223,6 +225,16 @@ void ArmyOrder::share(int total) {
     for (int i : used) men[i] = total / int(used.size());
     men[used.front()] += total % int(used.size());
 }
+/// They fill the thinnest ranks, and nobody who serves already goes home for them.
+void ArmyOrder::join(int more) {
+    std::vector<int*> ranks;
+    for (int i = 0; i < 5; ++i)
+        if (troops[i] && mostOf(troops[i]) >= garrison()) ranks.push_back(&men[i]);
+    for (int joining; more > 0 && !ranks.empty(); more -= joining) {
+        joining = std::min(more, 100);
+        **std::ranges::min_element(ranks, {}, [](const int* rank) { return *rank; }) += joining;
+    }
+}
 void ArmyOrder::leaveRams() {
     troops[3] = troops[4] = troops[1];
     share(total());
@@ -249,9 +261,8 @@ std::string ArmyOrder::refusal() const {
     if (regrouped && (!army || army->isOut || army->Position != city)) return "部队已经离开此地。";
     if (endsArmy()) return "";
     const auto free = officers();
-    if (army && army->awaitsLeader() && !leader)
-        return std::string(free.empty() ? "此地没有可以领兵的官员，请先派人前来" : "请选择主帅") +
-               "，或将兵力减为零，让全军归入守军。";
+    if (free.empty() && army && army->awaitsLeader())
+        return "此地没有可以领兵的官员，请先派人前来，或将兵力减为零，让全军归入守军。";
     auto isFree = [&](HeroId id) {
         return std::any_of(free.begin(), free.end(), [=](Hero* h) { return h->HeroID == id; });
     };

@@ -34,8 +34,9 @@ struct ArmyOrder {
     static bool isGeneral(const Hero& hero);
     static bool isOnlyGeneral(const City& city, const Hero& hero); ///< without him its men have nobody
     static ArmyOrder of(const Army& army);                         ///< as it stands
-    /// With as many more men as its officers can lead, while the walls are held once it has gone. Where its
-    /// leader is gone a general of the place takes over, if there is one.
+    /// With as many more men as its officers can lead, while the walls are held once it has gone and the
+    /// treasury can arm them. Where its leader is gone a general of the place takes over; without one
+    /// all its men return to the garrison.
     static ArmyOrder filledUp(const Army& army);
     static FormationId stormingFormation(); ///< the one for sieges
     std::vector<Hero*> officers() const;    ///< of the place, in no other army and not about to leave
@@ -61,6 +62,7 @@ struct ArmyOrder {
     ArmyId raised; ///< the army, once it stands
 
   private:
+    void join(int more);
     Army* regroup() const;
     Outcome endArmy() const;
 };

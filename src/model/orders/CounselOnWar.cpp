@@ -142,7 +142,7 @@ void PlaceNeeds::findLeader() {
     const std::string text = army.Name + "的" + doNumber(army.getArmyCount()) + "人尚无主帅，";
     const ArmyOrder order = ArmyOrder::filledUp(army);
     const Hero* leader = getHero(order.leader);
-    if (!leader && isSomebodyComingTo(city)) return;
+    if (!leader && isSomebodyComingTo(city)) return all.push_back({text + "派来的官员正在路上。"});
     if (!leader && SummonsOrder::generalFor(city))
         return suggest<SummonsOrder>(text + "此地无人可以统领。", Matter::Summon);
     if (order.refusal().empty())

@@ -359,8 +359,16 @@ TEST_F(Advice, anArmyWithoutALeaderGetsOne) {
 
     EXPECT_TRUE(obey(advised(city, Matter::Summon)));
     EXPECT_FALSE(isAdvised(city, Matter::Summon)) << "he is on his way";
+    EXPECT_EQ(counselFor(city).front().words.find("一切安好"), std::string::npos);
     for (int rounds = 0; rounds < 6 && city.getArmyOtherHero().empty(); ++rounds) Round().finish();
+    city.ArmyCount = 60000;
+    auto& money = city.getInfluence()->Money;
+    const auto all = std::exchange(money, 0);
+    EXPECT_EQ(ArmyOrder::filledUp(*army()).refusal(), "") << "who can't pay for more men has these";
+    money = all;
+    army()->ArmyStyle[0] = ArmyStyleId("S19"), army()->ArmyCount = ArmySlots<int>("6000,0,0,0,0");
     EXPECT_TRUE(obey(advised(city, Matter::FillUp)));
+    EXPECT_EQ(army()->ArmyCount[0], 6000) << "nobody like them can be found here";
     EXPECT_TRUE(army()->Leader());
     EXPECT_GT(army()->getArmyCount(), 5000);
 }

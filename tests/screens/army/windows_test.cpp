@@ -93,12 +93,15 @@ TEST_P(OrderWindows, aPlaceIsBareOnlyWhenTheLastArmyLeaves) {
 /// Nobody is there to lead them, and the form only said so.
 TEST_P(OrderWindows, menWithoutALeaderAreSentBackToTheWalls) {
     play("C16");
-    ArmyOrder order = ArmyOrder::proposal(seat());
+    City &place = seat(), &elsewhere = *place.getNearCity().front();
+    ArmyOrder order = ArmyOrder::proposal(place);
     ASSERT_TRUE(order.carryOut().done);
     Army& army = *getArmy(order.raised);
     for (const Hero* officer : Heroes(army.officers())) army.removeOfficer(officer->HeroID);
+    for (Hero* one : story().getArmyOtherHero(place.InfluenceID, place.CityID))
+        one->Position = elsewhere.CityID, one->dealData();
     const std::string name = army.Name;
-    const int all = seat().ArmyCount + army.getArmyCount();
+    const int all = place.ArmyCount + army.getArmyCount();
     bool marches = false;
     auto& form = openWindow<InfluenceAddArmyWin>(army);
     form.formed = [&](ArmyId) { marches = true; };
@@ -116,7 +119,7 @@ TEST_P(OrderWindows, menWithoutALeaderAreSentBackToTheWalls) {
     look("InfluenceAddArmyWin-told");
     closeAll();
     EXPECT_FALSE(marches);
-    EXPECT_EQ(seat().ArmyCount, all);
+    EXPECT_EQ(place.ArmyCount, all);
 }
 
 /// The harbour next door had a new city as soon as the army had left.

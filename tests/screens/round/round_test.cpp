@@ -346,7 +346,8 @@ TEST_P(Windows, howAnArmyGetsALeaderIsTold) {
         officer->moveCity(elsewhere.CityID);
     openWindow<EndActionWin>();
     EXPECT_TRUE(player.sees("甲军待任主帅，当地无人可用，请先传召将领"));
-    EXPECT_EQ(ArmyOrder::of(army).refusal(), "此地没有可以领兵的官员，请先派人前来，或将兵力减为零，让全军归入守军。");
+    EXPECT_EQ(ArmyOrder::of(army).refusal(),
+              "此地没有可以领兵的官员，请先派人前来，或将兵力减为零，让全军归入守军。");
     Window::open().back()->close();
 }
 
