@@ -9,16 +9,7 @@
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/SoldierOrder.h"
 #include "model/orders/TransferOrder.h"
-#include "model/works/WorkOrder.h"
 #include <algorithm>
-
-/// Works would stand still without them. They are called only against an enemy.
-static bool keepsConscripts(const City& city) {
-    const int kept = conscriptsForWorks(city);
-    return kept > 0 && city.NormalSoldier - RecruitOrder::proposal(city).men < kept &&
-           city.EventID != state::War && Threat::to(city).armies.empty() &&
-           !lurkingBeside(city, city.getArmyCount());
-}
 
 /// Its governor sees to it himself.
 static bool callsByPlan(const City& city) { return growsByPlan(city) && city.DevelopmentID == plan::War; }

@@ -9,6 +9,7 @@
 #include "model/orders/Envoys.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/orders/OfficeOrder.h"
+#include "model/orders/RecruitOrder.h"
 #include "model/orders/SelectionOrder.h"
 #include "model/orders/TransferOrder.h"
 #include <algorithm>
@@ -59,6 +60,8 @@ void PlaceNeeds::appoint() {
         suggest<GovernorOrder>(!city.DevelopmentID ? governor->getFullName() + "还没有发展方针，请陛下定夺。"
                                : plan == plan::War
                                    ? "此地旬旬招兵，不如让" + governor->getFullName() + "全力备战，自行征募。"
+                               : keepsConscripts(city)
+                                   ? "工程还缺兵役，" + governor->getFullName() + "却旬旬征募，可以另定方针。"
                                    : "战事已息，" + governor->getFullName() + "却仍在备战，可以另定方针。",
                                Matter::SetPlan);
 }

@@ -36,9 +36,11 @@ Hero* GovernorOrder::onHisWay(const City& city) {
 }
 
 DevelopmentId GovernorOrder::planFor(const City& city) {
-    const bool isAtWar = !story().getInfluenceList_Enemy(city.InfluenceID).empty();
-    if (isAtWar && city.NormalSoldier >= 1000 && RecruitOrder::isRoutine(city)) return plan::War;
-    const bool isOver = !isAtWar && city.DevelopmentID == plan::War && city.NormalSoldier < 1000;
+    const bool isAtWar = !story().getInfluenceList_Enemy(city.InfluenceID).empty(),
+               isKept = keepsConscripts(city);
+    if (isAtWar && !isKept && city.NormalSoldier >= 1000 && RecruitOrder::isRoutine(city)) return plan::War;
+    const bool isOver =
+        city.DevelopmentID == plan::War && (isKept || (!isAtWar && city.NormalSoldier < 1000));
     return city.DevelopmentID && !isOver ? city.DevelopmentID : plan::Everything;
 }
 

@@ -16,7 +16,8 @@ struct GovernorOrder {
 
     static GovernorOrder
     proposal(const City& city); ///< as it is; where nobody governs the best man, one on the spot first
-    /// As it is, unless he could call the men whom the player calls every ten days, or arms for no war.
+    /// As it is, unless he could call the men whom the player calls every ten days, or arms for no war, or
+    /// calls those for whom works wait.
     static DevelopmentId planFor(const City& city);
     static std::vector<Hero*> candidates(const City& city); ///< the best first
     static Hero* onHisWay(const City& city);                ///< a governor who hasn't arrived yet

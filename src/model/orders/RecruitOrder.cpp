@@ -11,7 +11,9 @@
 #include "model/influence/Influence.h"
 #include "model/orders/Envoys.h"
 #include "model/orders/OrderChance.h"
+#include "model/orders/Rescue.h"
 #include "model/city/Treasury.h"
+#include "model/works/WorkOrder.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
@@ -43,6 +45,12 @@ static void countCall(const City& city) {
         for (Action* call : runningOf(styleOf<Remembered>(), calls(city, before)))
             rounds = std::min(before + 1, 3), call->deleteAction();
     remember(calls(city, rounds), 20);
+}
+bool keepsConscripts(const City& city) {
+    const int kept = conscriptsForWorks(city);
+    return kept > 0 && city.NormalSoldier - RecruitOrder::proposal(city).men < kept &&
+           city.EventID != state::War && Threat::to(city).armies.empty() &&
+           !lurkingBeside(city, city.getArmyCount());
 }
 bool RecruitOrder::isRoutine(const City& city) { return isRemembered(calls(city, 3)); }
 std::string RecruitOrder::noneToCall(const City& city) {

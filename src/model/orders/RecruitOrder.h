@@ -29,3 +29,5 @@ struct RecruitOrder {
     std::string refusal() const;
     Outcome carryOut() const;
 };
+/// Works would stand still without its conscripts. They are called only against an enemy.
+bool keepsConscripts(const City& city);

@@ -518,6 +518,13 @@ TEST_F(Advice, aCapitalKeepsItsConscripts) {
     seat.NormalSoldier = 9000;
     seat.EventID = state::War;
     EXPECT_EQ(calls(), 1) << "it is attacked";
+
+    seat.EventID = state::Normal, seat.DevelopmentID = plan::War;
+    const Counsel plan = advised(seat, Matter::SetPlan);
+    EXPECT_NE(plan.words.find("工程"), std::string::npos) << "its governor would call them every ten days";
+    EXPECT_TRUE(obey(plan));
+    EXPECT_NE(seat.DevelopmentID, plan::War);
+    EXPECT_FALSE(isAdvised(seat, Matter::SetPlan));
 }
 
 /// Nor were the men safe for whom a dyke waits in all its places together.
