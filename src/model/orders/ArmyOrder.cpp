@@ -338,7 +338,7 @@ Outcome ArmyOrder::carryOut() {
     if (!army) return refused("未能成军。");
     raised = army->ArmyID;
     pay(place, price, "armysetup");
-    place.ArmyCount = before - total();
+    place.ArmyCount = 0, place.takeSoldiers(before - total());
     for (const Hero* officer : army->officers()) leaveSeats(*officer); // nobody governs from the saddle
     place.dealData();
     return done(army->Name + "整装完毕，听候号令！");

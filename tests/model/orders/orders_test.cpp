@@ -397,6 +397,12 @@ TEST_F(Orders, anArmyInItsPlaceIsRegrouped) {
     EXPECT_EQ(posts(second), 1u) << "he keeps his post";
     EXPECT_EQ(place.ArmyCount, all - 1000);
     EXPECT_EQ(power.Money, money);
+    place.ArmyCount = place.garrisonLimit();
+    change = ArmyOrder::of(army);
+    change.share(400);
+    const std::int64_t everyone = everybody();
+    ASSERT_TRUE(change.carryOut().done) << change.refusal();
+    EXPECT_EQ(everybody(), everyone) << "who finds no room on the walls can be called again";
 
     army.ArmyCount = ArmySlots<int>("1000,0,0,0,0");
     army.ArmyStyle = ArmySlots<ArmyStyleId>("S1,S1,S1,S1,S1");
