@@ -1,4 +1,5 @@
 #include "Check.h"
+#include "data/PlaceKinds.h"
 #include <algorithm>
 #include <queue>
 #include <set>
@@ -43,11 +44,6 @@ struct Cells {
     }
 };
 
-bool isSmall(const Place& place) {
-    static const std::set<std::string> looks = {"L8", "L9", "L10", "L11", "L39", "L42"};
-    return looks.count(place.look);
-}
-
 } // namespace
 
 std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
@@ -86,7 +82,7 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
                 wrong(master, place, "has a neighbour that does not exist: " + id);
                 continue;
             }
-            small = small || isSmall(*other);
+            small = small || isMatchCityLook(other->look, PlaceKind::SmallPlace);
             if (!place.isScenic() && !other->isScenic() &&
                 std::find(other->near.begin(), other->near.end(), place.id) == other->near.end())
                 wrong(master, place, "names " + other->name + " a neighbour, which does not name it");

@@ -343,7 +343,7 @@ static void stud(Canvas& c, Chance& chance) {
 
 void drawSettlement(Canvas& c, const Place& place, bool onWater) {
     Chance chance(place.name);
-    const std::string& look = place.look;
+    const LookId look = place.look;
     const std::string& works = place.building;
     if (look == "L13") {
         if (named(place, {"栈道"})) return plankRoad(c, chance);

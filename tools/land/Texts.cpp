@@ -1,4 +1,5 @@
 #include "Texts.h"
+#include "data/PlaceKinds.h"
 #include "model/works/Settlements.h"
 #include <algorithm>
 #include <cmath>
@@ -42,11 +43,7 @@ double Feature::number(const std::string& property, double otherwise) const {
     return found == properties.end() ? otherwise : std::stod(found->second);
 }
 
-bool Place::isCity() const {
-    static const std::vector<std::string> looks = {"L1",  "L2",  "L3",  "L4",  "L5",  "L6",  "L7",  "L15",
-                                                   "L16", "L17", "L18", "L19", "L33", "L34", "L35", "L66"};
-    return std::find(looks.begin(), looks.end(), look) != looks.end();
-}
+bool Place::isCity() const { return isMatchCityLook(look, PlaceKind::AnyCity); }
 
 Box Place::picture() const {
     Point front{box.left + 143, box.top + 118};
@@ -54,30 +51,19 @@ Box Place::picture() const {
     return {front.x - half, front.y - 95, front.x + half, front.y + 17};
 }
 
-/// Where a place of that look stands in its sprite.
-static Point standOf(const std::string& look) {
-    if (look == "L8" || look == "L11") return {93, 62.5};
-    if (look == "L13") return {93, 97.5};
-    if (look == "L14") return {93, 47.5};
-    return {143, 97.5};
-}
-
 static void settle(Place& place, double x, double y) {
-    if (place.isOffice()) { // figure and name stand around the corner of its sprite
-        place.stand = {x + 286, y + 170};
+    const PlaceShape& shape = shapeOf(place.look);
+    place.stand = {x + shape.x, y + shape.y};
+    place.box = {x, y, x + shape.width, y + shape.height};
+    if (place.isOffice()) // figure and name stand around the corner of its sprite
         place.box = {x + 143, y + 80, x + 429, y + 245};
-        return;
-    }
-    bool city = place.isCity();
-    place.box = {x, y, x + (city ? 560 : 286), y + (city ? 285 : 145)};
-    place.stand = Point{x, y} + (city ? Point{280, 167.5} : standOf(place.look));
 }
 
 /// A place that will stand so far from another one.
 static Place siteOf(const std::string& name, const std::string& look, const std::string& building,
                     const std::string& pictures, const Place& from, double x, double y) {
     Place site;
-    site.name = name, site.look = look, site.building = building;
+    site.name = name, site.look = LookId(look), site.building = building;
     site.work = pictures, site.area = from.area;
     site.level = 3, site.people = 60000; // as all begin
     settle(site, from.box.left + x, from.box.top + y);
@@ -147,7 +133,7 @@ Texts::Texts(const std::string& content) {
     std::string file = content + "/places/places.tsv";
     for (const Row& row : readTable(file)) {
         Place& place = places.emplace_back();
-        place.id = row["ID"], place.name = row["Name"], place.look = row["LookID"],
+        place.id = row["ID"], place.name = row["Name"], place.look = LookId(row["LookID"]);
         place.area = row["AreaID"];
         place.building = row["BuildingID"], place.line = row.line;
         place.near = split(row["NearCity"], ','), place.goods = split(row["Goods"], ',');

@@ -1,6 +1,7 @@
 #pragma once
 #include "art/Ink.h"
 #include "art/Jobs.h"
+#include "core/Id.h"
 #include "land/TileNames.h"
 #include <map>
 #include <string>
@@ -45,7 +46,8 @@ struct Feature {
 
 /// A place of the master list, or one that a great work founds (then `work` names the pictures that show it).
 struct Place {
-    std::string id, name, look, area, building, work;
+    std::string id, name, area, building, work;
+    LookId look;
     int level = 0, people = 0, line = 0, from = 0; ///< the year since which it stands
     std::vector<std::string> near, goods;
     Box box;     ///< what its sprite covers

@@ -393,8 +393,8 @@ static std::string digestOf(const Scene& scene, const Box& part, const std::vect
         if (thing.kind != Thing::Settlement) return;
         const Place& place = thing.place >= 0 ? ground.texts.places[thing.place]
                                               : ground.texts.founded[size_t(-2 - thing.place)];
-        digest.add(place.name), digest.add(place.look), digest.add(place.building), digest.add(place.level),
-            digest.add(place.people);
+        digest.add(place.name), digest.add(place.look.text()), digest.add(place.building),
+            digest.add(place.level), digest.add(place.people);
         for (const std::string& good : place.goods) digest.add(good);
     };
     for (const Thing& thing : scene.things) addThing(thing);
