@@ -317,6 +317,7 @@ static bool isDrivenOff(const Army& army, const Army& by) {
 /// Does the army turn on whoever struck it?
 static void react(Army& army, const Victor& by) {
     if (army.isRetreat) return army.setRetreat();
+    if (by.army && army.kind() == Army::Camp) return army.AttackArmy = by.army->ArmyID, army.dealData();
     if (by.army && isDrivenOff(army, *by.army)) {
         giveUp(army, &Army::AttackCity,
                "受" + withOwner(by.id, by.name) + "邀击，自料不敌，撤往" + refugeOf(army)->Name + "。");

@@ -138,5 +138,7 @@ void Army::dealAfterMoving() {
             saveMovePath(GlobalConstant::world->getPath(*this, *place).path);
         } else if (!isPlayer() && (!target || (target->InfluenceID && target->InfluenceID != InfluenceID)))
             setRetreat();
-    }
+    } else if (const Army* enemy = getArmy(AttackArmy);
+               enemy && !isHit(ArmyX, ArmyY, enemy->ArmyX, enemy->ArmyY, getAttackTotalRange()))
+        AttackArmy.clear(), dealData(); // walls follow nobody
 }

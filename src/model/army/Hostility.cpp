@@ -35,8 +35,9 @@ Aim aimAt(const Army& army, const Army& other) {
     const int kind = army.kind();
     if (kind == Army::Bandits) return other.kind() == Army::Bandits ? Aim::None : Aim::InPassing;
     if ((kind != Army::Field && !army.isFieldWork()) || isFriend(army, other.InfluenceID)) return Aim::None;
-    if (kind == Army::Camp && other.AttackArmy != army.ArmyID && other.kind() != Army::Bandits)
-        return Aim::None; // it rests, and only beats off whoever is after it
+    if (kind == Army::Camp && !army.AttackArmy && other.AttackArmy != army.ArmyID &&
+        other.kind() != Army::Bandits)
+        return Aim::None; // it rests until somebody strikes it, or is after it
     const int men = other.getArmyCount();
     if (termsWith(army, other.InfluenceID) >= foesOf(army) && army.whenEnemyClosed(men))
         return other.ArmyID == army.AttackArmy ? Aim::Task : Aim::InPassing;

@@ -83,6 +83,18 @@ TEST_F(HostilityTest, WhoStandsToFightFights) {
     }
 }
 
+TEST_F(HostilityTest, ACampStrikesBack) {
+    Army &camp = army("C1", 20000, 500, 500, "T5"), &theirs = army("C3", 30000, 550);
+    theirs.AttackCity = we.getCityList().front()->CityID, theirs.dealData();
+    theirs.moveRound();
+    EXPECT_LT(camp.getArmyCount(), 20000) << "it is in his way";
+    camp.actionStayAttack();
+    EXPECT_LT(theirs.getArmyCount(), 30000);
+    theirs.ArmyX = 5000, theirs.dealData();
+    camp.actionStayAttack();
+    EXPECT_FALSE(camp.AttackArmy) << "and then it rests again";
+}
+
 TEST_F(HostilityTest, WhoTurnsBackSaysWhy) {
     const City& place = *story().getInfluenceCity(friendly.InfluenceID, PlaceKind::AnyCity).front();
     auto told = [&](CityId Army::*order) {
