@@ -12,7 +12,7 @@ using Approach = void (*)(Influence& we, const Powers& they);
 void requestForLeague(Influence&we, const Powers&they), requestForAttach(Influence&we, const Powers&they),
     requestForAttack(Influence&we, const Powers&they), requestForAttached(Influence&we, const Powers&they);
 // Allies (Allies.cpp)
-bool askForAttackCity(Influence& we, const Powers& they); ///< whenever there is an occasion, for few are
+bool askForAttackCity(Influence& we, const Powers& they); ///< asked before all others; false: no occasion
 void askForSaveCity(Influence&we, const Powers&they), setFriendlyMarry(Influence&we, const Powers&they),
     askForSetFreePrisoner(Influence&we, const Powers&they),
     killPrisonerForItem(Influence&we, const Powers&they), getFoodGift(Influence&we, const Powers&they),
