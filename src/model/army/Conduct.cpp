@@ -7,7 +7,7 @@ bool mayStrike(const Army& army) {
 }
 bool mayBeginWar(const Army& army) {
     const bool changesQuarters = army.kind() == Army::Field && army.TargetCity && !army.AttackCity;
-    return !army.isRetreat && !changesQuarters;
+    return !army.isRetreat && !changesQuarters && army.kind() != Army::Camp;
 }
 bool defends(const Army& army) { return army.getArmyCount() > 0; }
 bool isForce(const Army& army) { return army.isFighting() && army.getArmyCount() > 0; }

@@ -8,7 +8,7 @@ class Army;
 
 /// Its men obey, and a camp stands.
 bool mayStrike(const Army& army);
-/// Who goes home, or only changes his quarters, strikes nobody but those at war with him.
+/// Who goes home, rests in a camp or only changes his quarters strikes nobody but those at war with him.
 bool mayBeginWar(const Army& army);
 /// It has men who fall for the place in which they are.
 bool defends(const Army& army);

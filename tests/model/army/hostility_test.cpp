@@ -88,8 +88,10 @@ TEST_F(HostilityTest, ACampStrikesBack) {
     theirs.AttackCity = we.getCityList().front()->CityID, theirs.dealData();
     theirs.moveRound();
     EXPECT_LT(camp.getArmyCount(), 20000) << "it is in his way";
+    Army& neutral = army("C4", 9000, 450);
     camp.actionStayAttack();
     EXPECT_LT(theirs.getArmyCount(), 30000);
+    EXPECT_EQ(neutral.getArmyCount(), 9000) << "who rests begins no war";
     theirs.ArmyX = 5000, theirs.dealData();
     camp.actionStayAttack();
     EXPECT_FALSE(camp.AttackArmy) << "and then it rests again";
