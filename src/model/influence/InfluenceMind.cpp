@@ -47,7 +47,8 @@ City* Influence::getNearestOtherCity(int x, int y) const {
 /// and that as long as the war lasts.
 bool Influence::isSentAgainst(InfluenceId enemy) const {
     const LeagueRow* own = story().tInfluenceLeague.find({InfluenceID, enemy});
-    return own && own->isLeague < 0 && own->Friendly <= 0 && story().headOf(InfluenceID) != InfluenceID;
+    return own && own->isLeague < 0 && own->Friendly <= 0 && story().headOf(InfluenceID) != InfluenceID &&
+           isEnemyWithInfluence(enemy); // its lord may have made peace
 }
 InfluenceId Influence::getAttackCityByInfluence() const {
     InfluenceId chosen;
@@ -55,7 +56,7 @@ InfluenceId Influence::getAttackCityByInfluence() const {
     bool enemy = false;
     for (auto [other, relation] : getNoLeagueInfluence()) {
         const bool atWar = relation->isLeague < 0;
-        if (atWar && isSentAgainst(other->InfluenceID)) return other->InfluenceID;
+        if (isSentAgainst(other->InfluenceID)) return other->InfluenceID;
         if (relation->Friendly > best || (enemy && !atWar)) continue;
         chosen = other->InfluenceID, best = relation->Friendly, enemy = atWar;
     }

@@ -5,6 +5,7 @@
 #include "model/army/Army.h"
 #include "model/city/Unrest.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Bonds.h"
 #include "model/influence/Influence.h"
 
 static int men(const Army& army) { return army.getArmyCount(); }
@@ -180,14 +181,20 @@ TEST_F(PlaceTest, OnlyACorpsSentAgainstALordMarchesOnHisMines) {
     for (City* place : story().getInfluenceCity(mine.InfluenceID))
         if (place != &mine) place->InfluenceID.clear(), place->dealData();
     mine.LookID = look::Mine, mine.dealData();
-    Influence &power = *city.getInfluence(), &prey = *mine.getInfluence();
-    for (const bool isCorps : {false, true}) {
-        if (isCorps) power.setCorps(*getInfluence(InfluenceId("C1")));
+    Influence &power = *city.getInfluence(), &prey = *mine.getInfluence(),
+              &lord = *getInfluence(InfluenceId("C1"));
+    auto marches = [&] {
         power.setInfluenceEnemy(prey.InfluenceID), power.setInfluenceFriendly(prey, 0);
         int sent = 0;
         for (int i = 0; i < 50 && !sent; ++i) sent = city.sendArmyToAttackCity();
-        EXPECT_EQ(sent > 0, isCorps);
-    }
+        return sent > 0;
+    };
+    EXPECT_FALSE(marches()) << "he is his own lord";
+    power.setCorps(lord);
+    ASSERT_TRUE(ally(lord, prey, 36));
+    EXPECT_FALSE(marches()) << "his lord has made peace";
+    part(lord, prey);
+    EXPECT_TRUE(marches());
 }
 
 TEST_F(PlaceTest, OfficersWhoseMenRanOffStayAtHome) {
