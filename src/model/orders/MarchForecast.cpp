@@ -26,6 +26,7 @@
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
+#include "model/orders/Rescue.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
@@ -551,7 +552,9 @@ MarchOrder::Companion MarchOrder::companion(CityId target, const Way& way) const
     if (!place || !marcher || !marcher->getInfluence()) return {};
     Armies all = marcher->getInfluence()->getArmyList();
     std::erase_if(all, [&](const Army* one) {
-        return one == marcher || one->isOut || one->kind() != Army::Field || !refusalToMarch(*one).empty();
+        const City* home = one->isOut ? nullptr : getCity(one->Position);
+        return one == marcher || !home || one->kind() != Army::Field || !refusalToMarch(*one).empty() ||
+               isBaredForLess(*home, one->getArmyCount(), *place);
     });
     std::ranges::stable_sort(all, {}, [&](const Army* one) {
         return getLineDistance(one->ArmyX - place->nX, one->ArmyY - place->nY);

@@ -106,22 +106,21 @@ static CityId easiest(MarchOrder trial, const Army& army) {
     auto isBesieged = [&](CityId place) {
         return place && std::ranges::count(besiegers, place, &Army::AttackCity);
     };
-    const std::vector<City*> targets = MarchOrder::targets(army);
-    if (const CityId siege = awaited(trial, army, besiegers, targets)) return siege;
+    std::vector<City*> targets = MarchOrder::targets(army);
     const Influences enemies = story().getInfluenceList_Enemy(army.InfluenceID);
     const bool hasPrey = !enemies.empty() && std::ranges::any_of(targets, [&](const City* place) {
         return termsWith(army, place->InfluenceID) == Terms::War;
     });
-    const int enemyMen = hasPrey ? menOf(enemies) : 0, ourMen = power ? power->getArmyCount() : 0;
-    const City* home = army.isOut ? nullptr : getCity(army.Position);
     const int men = army.getArmyCount();
+    if (const City* home = army.isOut ? nullptr : getCity(army.Position))
+        std::erase_if(targets, [&](const City* goal) { return isBaredForLess(*home, men, *goal); });
+    if (const CityId siege = awaited(trial, army, besiegers, targets)) return siege;
+    const int enemyMen = hasPrey ? menOf(enemies) : 0, ourMen = power ? power->getArmyCount() : 0;
     CityId best;
     int least = 60;
     for (City* place : targets) {
         trial.city = place->CityID;
-        if (isBesieged(trial.city) || lurkingBeside(*place, army) ||
-            (home && isBaredForLess(*home, men, *place)))
-            continue;
+        if (isBesieged(trial.city) || lurkingBeside(*place, army)) continue;
         const MarchOrder::Way way = trial.way();
         if (!way.days || way.days > (place->InfluenceID ? 20 : 40) || isBesieged(way.worst)) continue;
         const auto newEnemies = trial.newEnemies(way);

@@ -39,8 +39,8 @@ struct MarchOrder {
     static const std::array<Switch, 5> switches;
     std::array<Reaction, 5> reactions{};
 
-    /// What it did last, or, for an army at rest, the weakest place in reach that isn't a friend's; while its
-    /// own is attacked, the attacker.
+    /// What it did last, or, for an army at rest, the place near it that is easiest to take and to keep;
+    /// while its own is attacked, the attacker.
     static MarchOrder proposal(const Army& army);
     static std::vector<City*>
     targets(const Army& army); ///< places near it that it could take, the weakest first

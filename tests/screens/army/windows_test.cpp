@@ -434,6 +434,15 @@ TEST_P(OrderWindows, theNextArmyHelpsWhereTheFirstMayFail) {
     const MarchOrder next = MarchOrder::proposal(*getArmy(second.army));
     EXPECT_EQ(next.city, first.city);
     EXPECT_TRUE(next.siege(next.way()).isSure());
+
+    // Not when an enemy waits for him to leave a greater place.
+    const auto helper = [&] { return first.companion(first.city, first.way()).army; };
+    EXPECT_EQ(helper(), getArmy(second.army));
+    City& enemy = named("成都");
+    enemy.ArmyCount = 300000, power().setInfluenceEnemy(enemy.InfluenceID);
+    named("吴郡").NearCity.add(enemy.CityID), story().config().StoryOpenning.truce = 0;
+    EXPECT_EQ(helper(), nullptr);
+    EXPECT_NE(MarchOrder::proposal(*getArmy(second.army)).city, first.city);
 }
 
 /// Without a war one is found; then no other begins against more men than ours while an enemy is near.
