@@ -120,7 +120,7 @@ void PlaceNeeds::holdOut(const Army* enemy) {
                                                  std::to_string(help->days) + "日可到。"));
     if (all.empty())
         all.push_back({text + (threat.coming > 0  ? "援兵已在路上。"
-                               : threat.wantsHelp ? "眼下没有赶得及的援兵。"
+                               : threat.wantsHelp ? "眼下抽不出赶得及的援兵。"
                                                   : "")});
 }
 
