@@ -101,6 +101,15 @@ void EnvoyOrder::propose(const City& city, Counterparts hosts, const std::functi
     send(); // who gets on with their ruler
 }
 
+bool EnvoyOrder::isUnderAttack() const {
+    return std::ranges::any_of(we()->getArmyList(), [&](const Army* army) {
+        const City* place = getCity(army->AttackCity);
+        const Army* enemy = getArmy(army->AttackArmy);
+        return army->isOut &&
+               ((place && place->InfluenceID == target) || (enemy && enemy->InfluenceID == target));
+    });
+}
+
 std::string EnvoyOrder::atOdds() const {
     const Hero* hero = getHero(envoy);
     return !hero || closeness() >= 0
@@ -135,14 +144,6 @@ double TreatyOrder::asked(double strength, double offered) const {
                          years().rounds / 36 -
                      500.0 * (home->Famous - other->Famous) - skill() - offered) -
            closeness();
-}
-bool TreatyOrder::isUnderAttack() const {
-    return std::ranges::any_of(we()->getArmyList(), [&](const Army* army) {
-        const City* place = getCity(army->AttackCity);
-        const Army* enemy = getArmy(army->AttackArmy);
-        return army->isOut &&
-               ((place && place->InfluenceID == target) || (enemy && enemy->InfluenceID == target));
-    });
 }
 double TreatyOrder::purse() const { return std::max(0, we()->Money) / 4; }
 void TreatyOrder::offer(const std::function<double()>& asks) {

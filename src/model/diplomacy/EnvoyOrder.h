@@ -44,6 +44,7 @@ struct EnvoyOrder {
     /// is `near`, and nobody who asks for `never`.
     static constexpr double never = 1e18;
     void propose(const City& city, Counterparts hosts, const std::function<double()>& asks, bool near = true);
+    bool isUnderAttack() const; ///< an army of ours is on its way to them: no day for courtship
     std::string atOdds() const; ///< the warning when he and their ruler don't get on; else empty
     void reward(Hero& envoy) const;
     void answer(std::string words, std::string scene = ""); ///< their ruler says it
@@ -69,7 +70,6 @@ struct TreatyOrder : EnvoyOrder {
     const TreatyTerm& years() const { return treatyTerms[term]; }
 
   protected:
-    bool isUnderAttack() const; ///< an army of ours is on its way to them: no day for courtship
     /// What one treaty may cost: a quarter of the treasury. A war with a neighbour costs more in the dead
     /// alone.
     double purse() const;

@@ -48,8 +48,9 @@ GiftOrder GiftOrder::proposal(const City& city) {
     order.offerReady();
     if (order.place) return order;
     constexpr int warmest = -1000;
-    order.propose(city, Counterparts::Others,
-                  [&] { return order.missing() > 0 ? warmest + order.coolness() : never; });
+    order.propose(city, Counterparts::Others, [&] { // gifts become soldiers there
+        return order.missing() > 0 && !order.isUnderAttack() ? warmest + order.coolness() : never;
+    });
     // A gift that they will remember, or what the treasury can spare. It is paid only when they take it.
     const Influence* home = order.we();
     if (!home || !order.they()) return order;

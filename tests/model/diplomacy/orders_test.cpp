@@ -263,8 +263,10 @@ TEST_F(Errand, aPrincessIsntGivenForABondThatStands) {
     ASSERT_FALSE(we.getArmyList().empty());
     Army& army = *we.getArmyList().front();
     const Army before = army;
+    EXPECT_EQ(GiftOrder::proposal(seat).target, they.InfluenceID);
     army.isOut = 1, army.AttackCity = they.getCityList().front()->CityID;
     EXPECT_FALSE(MarriageOrder::proposal(seat).target) << "an army of ours is on its way to them";
+    EXPECT_NE(GiftOrder::proposal(seat).target, they.InfluenceID) << "they would man their walls with it";
     army = before;
     they.setAttached(we);
     EXPECT_FALSE(MarriageOrder::proposal(seat).target);
