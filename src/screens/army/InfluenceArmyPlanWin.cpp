@@ -198,8 +198,8 @@ void InfluenceArmyPlanWin::show() {
                          : order.spot ? "开赴指定地点"
                                       : "尚未选择目的地");
     const bool open = !place && !enemy && !order.spot;
-    setText("txtOwner", open && !proposed ? goalless(*marcher)
-                        : !attacks        ? ""
+    setText("txtOwner", open       ? (proposed ? left : goalless(*marcher))
+                        : !attacks ? ""
                         : owner ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
                                 : "（无主）");
     setText("mMen", doNumber(marcher->getArmyCount(), 2, "人"));

@@ -42,6 +42,7 @@ TEST_P(OrderWindows, aGoalThatIsTakenBackIsNoneAnyMore) {
     play("C16");
     ArmyOrder order = ArmyOrder::proposal(seat());
     ASSERT_TRUE(order.carryOut().done);
+    seat().ArmyCount = 0;
     const City* goal = getCity(MarchOrder::proposal(*getArmy(order.raised)).city);
     ASSERT_TRUE(goal);
     auto& plan = openWindow<InfluenceArmyPlanWin>(order.raised);
@@ -56,6 +57,7 @@ TEST_P(OrderWindows, aGoalThatIsTakenBackIsNoneAnyMore) {
     player.tap(goal->Name), player.tap(goal->Name);
     player.tap("ChooseWin/mConfirm");
     EXPECT_TRUE(player.sees("尚未选择目的地"));
+    EXPECT_TRUE(player.sees("可先整编")) << "there is a button for it";
     EXPECT_FALSE(plan.find<stage::Button>("mConfirm")->isOn());
     closeAll();
 }
