@@ -368,15 +368,20 @@ TEST_F(BattleTest, AWarOfAllAgainstAllLeavesARealmThatHolds) {
     EXPECT_LT(story().tArmy.size(), before);
 }
 
-/// 16,000 men stood before the walls under the blows of 25,000 until nobody was left.
+/// 16,000 men stood before the walls under the blows of 25,000 until nobody was left. Then one of two armies
+/// left before 12,000, whom they could have beaten together.
 TEST_F(BattleTest, WhoCantFaceAnArmyLeavesTheSiege) {
-    for (const int enemies : {8000, 15000}) {
+    for (const auto& [enemies, beside, flees] :
+         {std::tuple(8000, 0, false), {15000, 0, true}, {15000, 10000, false}, {25000, 10000, true}}) {
         Army &ours = army("C1", 10000), &theirs = army("C2", enemies);
+        Army* friendly = beside ? &army("C1", beside) : nullptr;
         ours.AttackCity = story().getInfluenceCity(theirs.InfluenceID).front()->CityID;
+        if (friendly) friendly->AttackCity = ours.AttackCity;
         theirs.AttackArmy = ours.ArmyID;
         EXPECT_TRUE(ours.beAttackedByArmy(theirs, 100, 0));
-        EXPECT_EQ(ours.isRetreat > 0, enemies > 10000) << enemies;
-        EXPECT_EQ(ours.AttackCity.empty(), enemies > 10000) << enemies;
+        EXPECT_EQ(ours.isRetreat > 0, flees) << enemies;
+        EXPECT_EQ(ours.AttackCity.empty(), flees) << enemies;
         ours.removeArmy(), theirs.removeArmy();
+        if (friendly) friendly->removeArmy();
     }
 }
