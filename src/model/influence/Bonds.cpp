@@ -192,7 +192,14 @@ static void returnTo(Hero& person, const Influence& lord) {
     if (prison && prison->InfluenceID == lord.InfluenceID) restore(person);
 }
 
-void Influence::clearLeagueInfo() { story().clearInfluenceLeague(InfluenceID); }
+/// It is no more. Who was sent against it is free again, and the player reads it.
+void Influence::clearLeagueInfo() {
+    for (InfluenceId id : story().getInfluenceCorpsList(GlobalConstant::InfluenceID))
+        if (const Influence* corps = getInfluence(id); corps && corps->isSentAgainst(InfluenceID))
+            announce(news::Reminder,
+                     InfluenceName + "已不复存在，奉命讨伐的" + corps->InfluenceName + "军团此后另择敌手。");
+    story().clearInfluenceLeague(InfluenceID);
+}
 
 /// An army under a new lord goes home from whomever he has no war with.
 static void keepPeace(Army& army) {

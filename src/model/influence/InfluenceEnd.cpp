@@ -316,10 +316,6 @@ bool Influence::setInfluenceTerminal(const std::string& because, InfluenceId win
               .content = because + InfluenceName + "的势力灭亡了！",
               .influence1 = InfluenceID,
               .influence2 = winner});
-    for (InfluenceId id : story().getInfluenceCorpsList(GlobalConstant::InfluenceID))
-        if (const Influence* corps = getInfluence(id); corps && corps->isSentAgainst(InfluenceID))
-            announce(news::Reminder,
-                     InfluenceName + "已经灭亡，讨伐他的" + corps->InfluenceName + "军团此后另择敌手。");
     if (Hero* ruler = Leader()) remember(*ruler, "统治的" + InfluenceName + "灭亡。");
     Money = Food = isShow = 0;
     LeaderID.clear(), CounsellorID.clear();

@@ -127,18 +127,22 @@ TEST_F(CorpsTest, ItKeepsTheMenWhomItWasGiven) {
 }
 
 TEST_F(CorpsTest, ItsLordReadsThatWhomItWasSentAgainstIsGone) {
-    Influence &corps = found(player), &prey = third;
-    corps.setInfluenceEnemy(prey.InfluenceID), corps.setInfluenceFriendly(prey, 0);
-    auto& told = game.world->reports<TurnResult>();
-    auto isTold = [&] {
-        return std::ranges::any_of(told, [&](const TurnResult& line) {
-            return line.content.find("讨伐他的" + corps.InfluenceName) != std::string::npos;
+    Influence& corps = found(player);
+    auto timesTold = [&] {
+        return std::ranges::count_if(game.world->reports<TurnResult>(), [&](const TurnResult& line) {
+            return line.content.find("讨伐的" + corps.InfluenceName) != std::string::npos;
         });
     };
+    auto send = [&](Influence& prey) {
+        corps.setInfluenceEnemy(prey.InfluenceID), corps.setInfluenceFriendly(prey, 0);
+    };
+    send(third), third.setSurrender(other, {});
+    EXPECT_EQ(timesTold(), 1) << "he serves another lord";
+    ASSERT_TRUE(getInfluence(InfluenceId("C4"))->setInfluenceTerminal(""));
+    EXPECT_EQ(timesTold(), 1) << "nobody was sent against that one";
+    send(other);
     ASSERT_TRUE(other.setInfluenceTerminal(""));
-    EXPECT_FALSE(isTold());
-    ASSERT_TRUE(prey.setInfluenceTerminal(""));
-    EXPECT_TRUE(isTold());
+    EXPECT_EQ(timesTold(), 2);
 }
 
 TEST_F(CorpsTest, NobodyIsLostWhenAPlaceGetsAnotherLord) {
