@@ -20,6 +20,7 @@ class BeAttackedInformationWin : public Window {
 
   private:
     std::vector<Information> unusual; ///< as it was when the window opened
+    const std::vector<Information>& linesOf(int tab) const;
     void initInfoList();
 };
 
@@ -34,31 +35,33 @@ BeAttackedInformationWin::BeAttackedInformationWin() : Window("BeAttackedInforma
                                    World::getCenterPoint(*city),
                                    {},
                                    {}});
+    if (const std::size_t attacks = linesOf(3).size())
+        part<Button>("mBeAttacked").setBadge(std::to_string(attacks));
     auto& tabs = part<Tabs>("mTabs");
-    const World* world = GlobalConstant::world;
-    if (world && !world->arrBeAttackedInfo.empty())
-        part<Button>("mBeAttacked").setBadge(std::to_string(world->arrBeAttackedInfo.size()));
-    tabs.choose(!world || !world->arrSelfInfo2.empty() ? 1 // the first of these with something to read
-                : !world->arrBeAttackedInfo.empty()    ? 3
-                : !world->arrSelfInfo.empty()          ? 0
-                : !unusual.empty()                     ? 2
-                                                       : 1);
+    static constexpr int byWeight[] = {1, 3, 4, 0, 2}; // it opens on the first with something to read
+    const int* first = std::ranges::find_if(byWeight, [this](int tab) { return !linesOf(tab).empty(); });
+    tabs.choose(first == std::end(byWeight) ? byWeight[0] : *first);
     tabs.on(Event::Change, [this](EventInfo&) { initInfoList(); });
     initInfoList();
+}
+
+const std::vector<Information>& BeAttackedInformationWin::linesOf(int tab) const {
+    static const std::vector<Information> none;
+    const World* world = GlobalConstant::world;
+    if (tab == 2) return unusual;
+    return !world     ? none
+           : tab == 0 ? world->arrSelfInfo
+           : tab == 1 ? world->arrSelfInfo2
+           : tab == 3 ? world->arrBeAttackedInfo
+                      : world->arrMutingInfo;
 }
 
 void BeAttackedInformationWin::initInfoList() {
     auto& rows = part<Box>("mRows");
     rows.clear();
     part<ScrollArea>("mContent").scrollTo(0);
-    static const std::vector<Information> none;
-    const World* world = GlobalConstant::world;
-    const std::vector<Information>* lists[] = {&none, &none, &none, &none, &none};
-    if (world)
-        lists[0] = &world->arrSelfInfo, lists[1] = &world->arrSelfInfo2, lists[2] = &unusual,
-        lists[3] = &world->arrBeAttackedInfo, lists[4] = &world->arrMutingInfo;
     const int tab = std::clamp(part<Tabs>("mTabs").chosen(), 0, 4);
-    const std::vector<Information>& list = *lists[tab];
+    const std::vector<Information>& list = linesOf(tab);
     int number = 0;
     for (const Information& line : list) {
         auto& row = dynamic_cast<Box&>(buildLayout(rows, "BeAttackedInformationListItem"));
@@ -81,6 +84,7 @@ void BeAttackedInformationWin::initInfoList() {
         "各地平安无事。丰收、受灾或正在交战的据点都会列在这里。",
         "眼下没有敌军来犯。哪支部队要攻打我方，探子都会报到这里。",
         "军师没有发现异动。谁在暗中图谋，军师看破了就会写在这里。"};
+    const World* world = GlobalConstant::world;
     setText("txtEmpty", world && world->resumed && !current ? "读取进度或切换势力后，此前的战报不再列出。"
                                                             : nothing[tab]);
 }

@@ -328,6 +328,22 @@ TEST(Map, onlyTheVeryEdgeMovesTheLandBesideABar) {
     EXPECT_EQ(pushed(800, 850), Point(0, -1)) << "no bar there";
 }
 
+TEST(Map, theBookOfWarOpensWhereItMattersMost) {
+    Play play(1600, 900);
+    World& world = *G::world;
+    world.beginRound();
+    for (auto [list, line] : {std::pair{&world.arrSelfInfo, "新官上任"},
+                              {&world.arrMutingInfo, "有人密谋"},
+                              {&world.arrBeAttackedInfo, "敌军将至"},
+                              {&world.arrSelfInfo2, "一城失守"}}) {
+        list->push_back({line, {}, {}, {}});
+        windows::open("BeAttackedInformationWin");
+        play.player.wait(0.3);
+        EXPECT_TRUE(play.player.sees(line));
+        ::Window::open().back()->close();
+    }
+}
+
 TEST(Map, fogLiesOnceAndOnlyLifts) {
     std::string error;
     ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
