@@ -104,9 +104,11 @@ std::string Execution::line() const {
                                : "";
 }
 
+bool isCondemned(const Hero& prisoner) { return !running<Execution>(prisoner.HeroID).empty(); }
+
 std::vector<Hero*> ExecutionOrder::prisoners() {
     std::vector<Hero*> all = courtPower() ? courtPower()->getAllPrisoner() : std::vector<Hero*>();
-    std::erase_if(all, [](const Hero* one) { return !running<Execution>(one->HeroID).empty(); });
+    std::erase_if(all, [](const Hero* one) { return isCondemned(*one); });
     return all;
 }
 std::vector<Hero*> ExecutionOrder::officials() {

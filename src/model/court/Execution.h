@@ -20,6 +20,9 @@ struct Execution {
     bool release(Hero& captive, Hero& official) const;
 };
 
+/// By the ruler: nobody wins him over unless the ruler asks for it himself.
+bool isCondemned(const Hero& prisoner);
+
 /// "处斩官员"
 struct ExecutionOrder {
     HeroId prisoner, official;

@@ -74,8 +74,8 @@ bool marriage(const Case& c) {
            c.hero->getHeroAge() >= 18;
 }
 bool plea(const Case& c) {
-    return isOurCaptive(c.prisoner) && !running<Execution>(c.r.prisoner).empty() && isOurs(c.hero) &&
-           !c.hero->isArmyJob() && !c.hero->isCityLeader() && !c.hero->isInfluenceLeader();
+    return isOurCaptive(c.prisoner) && isCondemned(*c.prisoner) && isOurs(c.hero) && !c.hero->isArmyJob() &&
+           !c.hero->isCityLeader() && !c.hero->isInfluenceLeader();
 }
 
 const Reply assent{"求之不得！求之不得也！", "", ""}, rebuff{"尔等货色？竟想与我同列？", "", ""},

@@ -2,6 +2,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
+#include "model/court/Execution.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
 #include "model/influence/Mutiny.h"
@@ -35,7 +36,7 @@ static int winnable(const City& city) {
     int count = 0;
     for (const auto& people : {city.getCityNoOffical(), city.getCityPrisoner()})
         for (const Hero* person : people) {
-            if (!EmployOrder::canBeKept(city, *person)) continue;
+            if (isCondemned(*person) || !EmployOrder::canBeKept(city, *person)) continue;
             const Hero* adviser = getHero(EmployOrder::bestAdviser(city, person));
             count += adviser && EmployOrder::mood(city, *person, *adviser) != EmployOrder::Unwilling;
         }

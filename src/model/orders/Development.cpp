@@ -138,7 +138,7 @@ static void persuade(City& city, Influence& power, const std::vector<Hero*>& off
         if (!person) return;
         // Who would come with half a heart leaves again, or takes the city with him: the player may ask him
         // himself. And whom he has jailed or condemned himself, nobody else sets free.
-        if (person->InfluenceID == power.InfluenceID || !running<Execution>(person->HeroID).empty() ||
+        if (person->InfluenceID == power.InfluenceID || isCondemned(*person) ||
             EmployOrder::loyalty(city, *person) < LOYAL_ENOUGH) {
             waiting.erase(waiting.begin());
             continue;

@@ -3,6 +3,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
+#include "model/court/Execution.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
@@ -77,11 +78,12 @@ EmployOrder EmployOrder::proposal(const City& city) {
     EmployOrder order{city.CityID, {}, bestAdviser(city)};
     const Hero* adviser = getHero(order.adviser);
     if (!adviser) return order;
-    std::tuple<bool, bool, int, double> least;
+    std::tuple<bool, bool, bool, int, double> least;
     for (const Hero* person : offered(city)) {
         const double doubt = reluctance(city, *person, *adviser);
         const Mood mood = moodAt(doubt); // of those who come at once the ablest
-        const std::tuple value(callOf(city, *person) != nullptr, !canBeKept(city, *person), -int(mood),
+        const std::tuple value(isCondemned(*person), callOf(city, *person) != nullptr,
+                               !canBeKept(city, *person), -int(mood),
                                mood == Willing ? -person->getHeroTotal() : doubt);
         if (!order.person || value < least) least = value, order.person = person->HeroID;
     }

@@ -9,7 +9,7 @@
 PrisonerOrder PrisonerOrder::proposal(const City& city) { return {city.CityID, {}}; }
 std::vector<Hero*> PrisonerOrder::offered(const City& city) {
     auto all = city.getCityPrisoner();
-    std::erase_if(all, [](const Hero* hero) { return !running<Execution>(hero->HeroID).empty(); });
+    std::erase_if(all, [](const Hero* hero) { return isCondemned(*hero); });
     return all;
 }
 std::string PrisonerOrder::refusalAt(const City& city) {

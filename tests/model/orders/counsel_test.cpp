@@ -12,6 +12,7 @@
 #include "model/city/HandOver.h"
 #include "model/city/YoungOfficers.h"
 #include "model/court/Capital.h"
+#include "model/court/Execution.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
@@ -200,6 +201,8 @@ TEST_F(Advice, aWarningDoesNotHideWhatCanBeDone) {
     const Counsel advice = counselFor(pass).front();
     EXPECT_EQ(advice.matter, Matter::Employ) << advice.words;
     EXPECT_TRUE(advice.words.find("守军只有500人") < advice.words.find("招揽")) << advice.words;
+    for (const Hero* one : pass.getCityNoOffical()) file(Execution{one->HeroID, pass.LeaderID}, 20);
+    EXPECT_NE(counselFor(pass).front().matter, Matter::Employ) << "whom he has condemned";
 }
 
 /// A market took the only general of its neighbour.

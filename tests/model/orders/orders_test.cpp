@@ -5,6 +5,7 @@
 #include "data/codes/Powers.h"
 #include "model/army/Bound.h"
 #include "model/court/CourtActions.h"
+#include "model/court/Execution.h"
 #include "model/influence/Shelter.h"
 #include "model/orders/ArmyCommand.h"
 #include "model/orders/ArmyOrder.h"
@@ -594,6 +595,8 @@ TEST_F(Orders, whoWouldSoonLeaveIsProposedLast) {
               EmployOrder::reluctance(place, friendly, *getHero(adviser)));
     ASSERT_EQ(EmployOrder::offered(place).front(), &stranger);
     EXPECT_EQ(EmployOrder::proposal(place).person, friendly.HeroID);
+    file(Execution{friendly.HeroID, adviser}, 20);
+    EXPECT_EQ(EmployOrder::proposal(place).person, stranger.HeroID) << "the ruler has condemned the other";
 }
 
 TEST_F(Orders, officersAreSentAndArrive) {
