@@ -54,10 +54,10 @@ static void reward(Hero& officer) {
     officer.setHeroAction(true);
 }
 /// Who has gone over to somebody else, or is held by him, sends nothing.
-static bool canSend(const Hero* officer, const Influence& power) {
-    return officer && officer->InfluenceID == power.InfluenceID && isOfficial(officer->IdentityID) &&
-           !officer->isAction;
+static bool serves(const Hero* officer, const Influence& power) {
+    return officer && officer->InfluenceID == power.InfluenceID && isOfficial(officer->IdentityID);
 }
+static const std::string busy = "执行人另有差事"; // in ten days he is free
 static void book(const char* key, const City& station, double money) {
     if (!GlobalConstant::world || !station.isOfPlayer()) return;
     GlobalConstant::world->addUseInfo(key, station.CityID.text(), money);
@@ -74,7 +74,8 @@ std::string ArmySupport::dispatch() {
     Influence* power = ours.getInfluence();
     if (men.empty() || !power) return "条件不足";
     Hero* organiser = getHero(officer);
-    if (!canSend(organiser, *power)) return "缺少执行人";
+    if (!serves(organiser, *power)) return "缺少执行人";
+    if (organiser->isAction) return busy;
     const auto stations = stationsNear(*power, ours.ArmyX, ours.ArmyY);
     if (stations.empty()) return "驿站不足";
     City& nearest = *stations.front();
@@ -243,15 +244,13 @@ void StationTransport::tellLoss() const {
              GlobalConstant::InfluenceID, home ? home->CityID : station);
 }
 
-static const std::string nobody = "没有执行人";
-static constexpr int again = 10; // days: by then whoever sees to another convoy today is free
-
 template <class Delivery> static std::string dispatch(const StationTransport& order, ActionId id) {
     City *source = getCity(order.from), *station = getCity(order.station);
     Influence* power = station->getInfluence();
     if (!source || !power || source->InfluenceID != station->InfluenceID) return "条件不足";
     Hero* trader = getHero(order.officer);
-    if (!canSend(trader, *power)) return nobody;
+    if (!serves(trader, *power)) return "没有执行人";
+    if (trader->isAction) return busy;
     for (auto& load : order.loads)
         if (const Speciality* goods = getSpeciality(load.goods);
             !goods || goods->CityID != order.from || load.count > goods->Count)
@@ -285,7 +284,7 @@ template <class Delivery, class Order> static bool cycle(Order& order, Action& a
         order.state = dispatch<Delivery>(order, action.ActionID);
         if (order.state->empty()) order.state.reset();
     }
-    action.Days += order.state == nobody ? again : order.every;
+    action.Days += order.state == busy ? 10 : order.every;
     keep(action, order);
     return true;
 }

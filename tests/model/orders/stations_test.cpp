@@ -179,6 +179,10 @@ TEST_F(Stations, shareTheirOfficials) {
             for (Action* one : story().getActionList())
                 if (getAction(one->ActionID) == one) one->doAction();
         EXPECT_EQ(left(), 5000 - sent * 1000);
+        if (sent == 1) {
+            const Action& waits = *running<FoodTransport>(near.CityID).front();
+            EXPECT_EQ(contentOf<FoodTransport>(waits).state, "执行人另有差事");
+        }
         for (Hero& hero : story().tHero) hero.isAction = 0;
     }
 
