@@ -33,8 +33,9 @@ Counsel feed(const City& city, const Influence& power) {
         return advise<DischargeOrder>(text + "库金买不来这么多，不如先让" + doNumber(home.men) +
                                           "名闲兵归田。",
                                       Matter::Discharge, city);
+    const bool isBusy = story().getInfluenceOfficalNoAction(power.InfluenceID).empty();
     return {text + (!FoodOrder::refusalAt(city).empty() ? "下一旬再买。"
-                    : !buy.trader                       ? "官员本旬都已行动，下一旬再买。"
+                    : isBusy                            ? "官员本旬都已行动，下一旬再买。"
                                                         : "库金已空，买不起粮。")};
 }
 

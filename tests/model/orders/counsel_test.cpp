@@ -144,6 +144,17 @@ TEST_F(Advice, missingGrainIsAWholeNumber) {
     ASSERT_NE(text.find("还缺"), std::string::npos) << text;
     EXPECT_EQ(text.find('.'), std::string::npos) << text;
 }
+/// He read that his officials had no time.
+TEST_F(Advice, whoCannotPayForGrainReadsIt) {
+    open("E00008", "C19");
+    Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    power.Money = 0, power.Food -= int(forecastOf(power).least) + 5000, power.isFoodShort = true;
+    remember("discharge", 10); // some have just gone home
+    const auto text = [&] { return counselFor(*power.getCapital()).front().words; };
+    EXPECT_NE(text().find("买不起粮"), std::string::npos) << text();
+    for (Hero* one : story().getOfficalList(power.InfluenceID)) one->setHeroAction(true);
+    EXPECT_NE(text().find("官员本旬都已行动"), std::string::npos) << text();
+}
 
 /// Who has just left another lord is seldom loyal; a city with all its men was lost without a word before.
 TEST_F(Advice, whoMightTakeAPlaceIsCalledToTheSeat) {
