@@ -90,6 +90,7 @@ Outcome TransferOrder::carryOut() const {
         leaveSeats(hero);
         hero.setHeroAction(true);
         hero.moveCity(to);
+        letSettle(hero);
     }
     return done("遵命，一行人即刻前往" + getCity(to)->Name + "，约" + std::to_string(journey) + "日抵达。");
 }

@@ -23,8 +23,8 @@ struct TransferOrder {
     Outcome carryOut() const;
 };
 
-/// Nobody counts on him where he is: others can lead its men, and he wasn't called or appointed in the last
-/// two months.
+/// Nobody counts on him where he is: others can lead its men, and he wasn't called, sent or appointed in the
+/// last two months.
 bool isToSpare(const Hero& official);
 void letSettle(const Hero& official); ///< he has been
 

@@ -176,7 +176,8 @@ TEST_F(Advice, whoMightTakeAPlaceIsCalledToTheSeat) {
     EXPECT_TRUE(mutineersIn(town).empty()) << "he is on his way";
 
     endAll<Journey>(rebel.HeroID), rebel.Position = getInfluence(town.InfluenceID)->Leader()->Position;
-    rebel.Control = 50; // the men there don't need him
+    rebel.Control = 50;                                              // the men there don't need him
+    for (Action* post : running<Remembered>()) post->deleteAction(); // two months later
     for (Hero* other : all) other->setHeroAction(other != &rebel);
     for (const int loyalty : {2, 100}) {
         rebel.Honor = loyalty;
@@ -580,13 +581,17 @@ TEST_F(Advice, whoWasJustCalledIsLeftInPeace) {
                &village = *story().getCityByName("巨野泽").at(0);
     const SummonsOrder order = SummonsOrder::proposal(town);
     Hero& called = *getHero(order.officers.at(0));
-    ASSERT_TRUE(order.carryOut().done);
-    endAll<Journey>(called.HeroID), called.Position = town.CityID, called.dealData();
-    for (Hero* one : story().getOfficalList(town.InfluenceID)) one->setHeroAction(one != &called);
-    EXPECT_NE(SummonsOrder::proposal(village).officers.at(0), called.HeroID);
-    for (Action* post : runningOf(styleOf<Remembered>(), "post " + called.HeroID.text()))
-        post->deleteAction();
-    EXPECT_EQ(SummonsOrder::proposal(village).officers.at(0), called.HeroID) << "two months later";
+    const CityId home = called.Position;
+    for (const bool isSent : {false, true}) {
+        called.Position = home, called.setHeroAction(false), called.dealData();
+        ASSERT_TRUE(isSent ? give(TransferOrder{home, town.CityID, {called.HeroID}}) : give(order));
+        endAll<Journey>(called.HeroID), called.Position = town.CityID, called.dealData();
+        for (Hero* one : story().getOfficalList(town.InfluenceID)) one->setHeroAction(one != &called);
+        EXPECT_NE(SummonsOrder::proposal(village).officers.at(0), called.HeroID) << isSent;
+        for (Action* post : runningOf(styleOf<Remembered>(), "post " + called.HeroID.text()))
+            post->deleteAction();
+        EXPECT_EQ(SummonsOrder::proposal(village).officers.at(0), called.HeroID) << "two months later";
+    }
 }
 
 /// A town sent two thirds of its men against a village, and its other neighbour took it.
