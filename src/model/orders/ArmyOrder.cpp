@@ -111,8 +111,9 @@ bool ArmyOrder::hasGeneral(const City& city, bool isFree) {
 }
 bool ArmyOrder::isOnlyGeneral(const City& city, const Hero& hero) {
     return isGeneral(hero) && hasMenFor(city) &&
-           std::ranges::none_of(city.getArmyOtherHero(),
-                                [&](const Hero* one) { return one != &hero && isGeneral(*one); });
+           std::ranges::none_of(city.getArmyOtherHero(), [&](const Hero* one) {
+               return one != &hero && isGeneral(*one) && !one->isInfluenceLeader();
+           });
 }
 
 ArmyOrder ArmyOrder::of(const Army& army) {

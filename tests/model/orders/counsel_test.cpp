@@ -503,6 +503,9 @@ TEST_F(Advice, aCalledGeneralStaysWithHisMen) {
     EXPECT_GT(order.soldiers, 0);
     EXPECT_EQ(order.refusal(), "");
     EXPECT_NE(order.officer, general.HeroID);
+    Hero& ruler = *from.getInfluence()->Leader();
+    ruler.Position = from.CityID, ruler.dealData();
+    EXPECT_NE(SoldierOrder::proposal(from, to).officer, general.HeroID) << "a ruler won't lead them";
 }
 
 /// 固始 had 54,000 men beside 54,300 of the enemy, and 300 were sent for, 37 days away.
