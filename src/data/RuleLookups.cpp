@@ -84,7 +84,9 @@ const CityTechnologyRow* RuleLookups::getCityTechnology(TechnologyId id) const {
     return keys->technologies.find(id);
 }
 std::vector<const CityTechnologyRow*> RuleLookups::getCityTechnologyList() const {
-    return all(held->tCityTechnology);
+    auto board = all(held->tCityTechnology); // by text T10 comes before T2
+    std::ranges::sort(board, {}, [](auto* row) { return std::pair(row->ID.text().size(), row->ID.text()); });
+    return board;
 }
 std::vector<const CityTitleRow*> RuleLookups::getCityTitleList(CityId city) const {
     return which(held->tCityTitle, [=](auto& row) { return row.CityID == city; });

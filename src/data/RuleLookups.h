@@ -72,7 +72,7 @@ class RuleLookups {
     const CityLevelRow* getCityLevel(LevelId level) const;
     const CityDevelopmentRow* getCityDevelopment(DevelopmentId plan) const;
     const CityTechnologyRow* getCityTechnology(TechnologyId technology) const;
-    std::vector<const CityTechnologyRow*> getCityTechnologyList() const;
+    std::vector<const CityTechnologyRow*> getCityTechnologyList() const; ///< in the order of the board
     std::vector<const CityTitleRow*> getCityTitleList(CityId city) const;
     std::string getCityTitle(const std::string& title) const;
     const CityEventRow* getCityEvent(CityEventId event) const;

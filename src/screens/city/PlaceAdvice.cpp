@@ -7,6 +7,7 @@
 #include "screens/army/InfluenceAddArmyWin.h"
 #include "screens/army/InfluenceArmyPlanWin.h"
 #include "screens/army/InfluenceArmySendSoldierWin.h"
+#include "screens/research/CityAffairTechnologyListWin.h"
 #include "screens/trade/CityAffairBusinessTeamWin.h"
 
 /// First the army is raised.
@@ -74,7 +75,10 @@ static PlaceAdvice withButton(const Counsel& counsel, const City& here) {
         return opens("组建商队", [](auto& one) { openWindow<CityAffairBusinessTeamWin>(one.from, one.to); });
     case Matter::VisitMarket: return form("前往" + from, "BusinessAffairWin");
     case Matter::Govern: return form("治理城市", "CityAffairManageWin");
-    case Matter::Research: return form("研发科技", "CityAffairTechnologyListWin");
+    case Matter::Research:
+        return opens("研发科技", [](auto& one) {
+            openWindow<CityAffairTechnologyListWin>(one.from).setNextTechnology(); // the one that is named
+        });
     case Matter::Search: return form("城内探索", "CityAffairExploreInsideWin");
     }
     return {counsel.words};

@@ -91,16 +91,8 @@ void CityAffairTechnologyListWin::tapped(TechnologyId technology) {
               (missing.empty() ? "" : "。"));
 }
 
-/// The first that can be had today; the others show what they lack.
 void CityAffairTechnologyListWin::setNextTechnology() {
     refresh();
-    const City* place = getCity(city);
-    TechnologyId next;
-    for (auto& [technology, slot] : slots)
-        if (stateOf(technology) == Ready) {
-            const bool canBeHad = ResearchOrder::proposal(*place, technology).refusal().empty();
-            if (canBeHad || !next) next = technology;
-            if (canBeHad) break;
-        }
-    if (next) tapped(next);
+    if (const City* place = getCity(city))
+        if (const TechnologyId next = ResearchOrder::proposal(*place).technology) tapped(next);
 }

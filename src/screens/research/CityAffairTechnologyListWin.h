@@ -7,7 +7,7 @@ class CityAffairTechnologyListWin : public Window {
   public:
     explicit CityAffairTechnologyListWin(CityId city);
     void refresh() override;
-    /// One has been learned: offers the next that can be begun, if there is any.
+    /// Offers the first that can be had today; if there is none, one that shows what it lacks.
     void setNextTechnology();
 
   private:

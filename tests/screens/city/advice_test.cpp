@@ -1,12 +1,15 @@
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/rules/RulesCity.h"
 #include "kit/KitTest.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/research/ResearchOrder.h"
 #include "model/round/Round.h"
 #include "model/world/ReportKinds.h"
 #include "model/world/Stories.h"
@@ -46,6 +49,24 @@ TEST_F(Advice, everyButtonOpensWhatCanBeConfirmed) {
         closeGame();
     }
     EXPECT_GT(adviser.opened, 200);
+}
+
+/// The panel named one technology, and its button showed all 108.
+TEST_F(Advice, whatIsToBeResearchedIsOpened) {
+    open("E00008", "C1");
+    getInfluence(GlobalConstant::InfluenceID)->Money = 30'000'000;
+    int learnt = 0;
+    for (const City* place : story().getInfluenceCity(GlobalConstant::InfluenceID))
+        for (const PlaceAdvice& advice : adviceFor(*place))
+            if (advice.button == "研发科技") {
+                const TechnologyId named = ResearchOrder::proposal(*place).technology;
+                const auto name = ReplaceAll(story().getCityTechnology(named)->Name, " ", "");
+                EXPECT_NE(advice.text.find(name), std::string::npos) << advice.text;
+                EXPECT_EQ(adviser.follow(advice, true), "");
+                EXPECT_TRUE(place->TechnologyID.has(named)) << place->Name;
+                ++learnt;
+            }
+    EXPECT_GT(learnt, 0);
 }
 
 /// 下邳 is quiet, and a town beside it is about to be stormed: an army is raised, then it marches.
