@@ -15,11 +15,17 @@
 #include <algorithm>
 #include <optional>
 
+/// Nobody advises a ruler to march out himself, but he may.
+static std::string whoCouldLead(const City& city) {
+    const Heroes officers = ArmyOrder{city.CityID}.officers();
+    return std::ranges::any_of(officers, &Hero::isInfluenceLeader) ? "只有陛下能领兵，可以亲征。"
+                                                                   : "没有能领兵出征的将领，须先调去一位。";
+}
 /// Why no army should be raised there, "" when one can: the walls are held afterwards, too, and those who
 /// stay invite nobody. `coming`: as it would be with him. `isFree`: nobody rules where it goes.
 static std::string againstArmy(const City& city, HeroId coming = {}, bool isFree = false) {
     if (!ArmyOrder::hasMenFor(city)) return "守军不足以出征。";
-    if (!coming && !ArmyOrder::hasGeneral(city, isFree)) return "除陛下外，没有能领兵出征的将领。";
+    if (!coming && !ArmyOrder::hasGeneral(city, isFree)) return whoCouldLead(city);
     const ArmyOrder order = ArmyOrder::proposal(city, coming);
     const City* enemy = lurkingBeside(city, city.getArmyCount() - order.total());
     return enemy ? "须防备" + enemy->Name + "的敌军。" : coming ? "" : order.refusal();

@@ -615,6 +615,18 @@ TEST_F(Advice, whoMustHoldHisWallsSendsNoArmy) {
     const Counsel advice = counselFor(enemy).front();
     EXPECT_EQ(advice.matter, Matter::None);
     EXPECT_NE(advice.words.find("长社须防备许昌的敌军"), std::string::npos) << advice.words;
+
+    // Where nobody could lead it, the way on is named.
+    Hero& ruler = *border.getInfluence()->Leader();
+    City& seat = *story().getCityByName("陈留").at(0);
+    for (Hero* officer : border.getArmyOtherHero()) officer->Position = seat.CityID, officer->dealData();
+    for (const City* home : {&border, &seat}) {
+        ruler.Position = home->CityID, ruler.dealData();
+        const std::string words = counselFor(enemy).front().words;
+        EXPECT_TRUE(words.ends_with(home == &border ? "长社只有陛下能领兵，可以亲征。"
+                                                    : "长社没有能领兵出征的将领，须先调去一位。"))
+            << words;
+    }
 }
 
 /// 陈留 saw nothing to do with 127,000 conscripts and 30 million in the treasury, at war with 16 powers.
