@@ -11,6 +11,7 @@
 #include "model/influence/Influence.h"
 #include "model/influence/Kin.h"
 #include "model/influence/Mutiny.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/Development.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/TransferOrder.h"
@@ -50,7 +51,10 @@ GovernorOrder GovernorOrder::proposal(const City& city) {
     if (getHero(order.governor)) return order;
     auto all = candidates(city);
     std::erase_if(all, [&](const Hero* hero) { return mightRiseIn(city, *hero); });
-    if (const auto spare = which(all, isToSpare); !spare.empty()) all = spare;
+    auto canBeSpared = [&](const Hero& hero) { // who was just sent here may well have come for this
+        return hero.Position == city.CityID ? !ArmyOrder::isOnlyGeneral(city, hero) : isToSpare(hero);
+    };
+    if (const auto spare = which(all, canBeSpared); !spare.empty()) all = spare;
     auto best =
         std::find_if(all.begin(), all.end(), [&](Hero* hero) { return hero->Position == city.CityID; });
     if (best == all.end()) best = all.begin();

@@ -597,6 +597,22 @@ TEST_F(Advice, whoWasJustCalledIsLeftInPeace) {
     }
 }
 
+/// Somebody was sent to a city without a governor, and when he was there another one was proposed, from afar.
+TEST_F(Advice, whoWasSentToGovernIsAppointed) {
+    open("E00008", "C1");
+    City &city = *story().getCityByName("任城").at(0), &seat = *story().getCityByName("陈留").at(0);
+    city.removeLeader(), city.ArmyCount = 1000;
+    for (Hero* one : city.getCityOffical()) one->Position = seat.CityID, one->dealData();
+    const TransferOrder order = TransferOrder::proposal(seat);
+    ASSERT_EQ(order.to, city.CityID);
+    Hero& sent = *getHero(order.officers.at(0));
+    ASSERT_TRUE(order.carryOut().done);
+    endAll<Journey>(sent.HeroID), sent.Position = city.CityID, sent.dealData();
+    EXPECT_EQ(GovernorOrder::proposal(city).governor, sent.HeroID);
+    sent.Control = 80, city.ArmyCount = 60000;
+    EXPECT_NE(GovernorOrder::proposal(city).governor, sent.HeroID) << "its men have nobody else";
+}
+
 /// A town sent two thirds of its men against a village, and its other neighbour took it.
 TEST_F(Advice, whoMustHoldHisWallsSendsNoArmy) {
     open("E00008", "C1");
