@@ -17,9 +17,9 @@ struct FoodOrder {
     int price = 0; ///< food for one piece of money, as the trader has agreed; 0: nobody trades
     int limit = 0; ///< as much as he can move
 
-    static FoodOrder
-    proposal(const City& city,
-             Side side = Buy); ///< what is missing until the harvest, else a tenth of what we have
+    /// What is missing until the harvest, with a month's food more, as far as half of the treasury pays; else
+    /// a tenth of what we have.
+    static FoodOrder proposal(const City& city, Side side = Buy);
     /// Who gets most of what is missing, since the realm buys but once in ten days: somebody at this place,
     /// unless the best of all gets a quarter more.
     static FoodOrder bestFor(const City& city);
