@@ -302,21 +302,12 @@ static void offend(Army& army, const Victor& by, int killed) {
     if (by.id) power->setInfluenceEnemy(by.id);
 }
 
-/// Who would be left when they go on striking each other as today, with those of ours who strike him too?
-static bool wouldBeat(const Army& army, const Army& enemy) {
-    double men = army.getArmyCount(), blows = army.getAttackArmyDamage(enemy).casualties;
-    for (const Army* one :
-         GlobalConstant::world->armiesNear(enemy.ArmyX, enemy.ArmyY, army.getAttackTotalRange()))
-        if (one != &army && one->InfluenceID == army.InfluenceID && aimAt(*one, enemy) != Aim::None)
-            men += one->getArmyCount(), blows += one->getAttackArmyDamage(enemy).casualties;
-    return men * blows >= enemy.getArmyCount() * enemy.getAttackArmyDamage(army).casualties;
-}
 /// Who is struck in the field on his way to a siege, or before the walls, strikes back as long as his leader
 /// dares to (`aimAt`) and isn't going to lose. Else he saves his men, unless he was told how to behave.
 static bool isDrivenOff(const Army& army, const Army& by) {
     return army.isPlayer() && army.kind() == Army::Field && army.AttackCity && !army.AttackArmy &&
            !army.BeBeated && !army.EnemyClosed && refugeOf(army) &&
-           !(aimAt(army, by) != Aim::None && wouldBeat(army, by));
+           !(aimAt(army, by) != Aim::None && army.wouldBeat(by));
 }
 
 /// Does the army turn on whoever struck it?

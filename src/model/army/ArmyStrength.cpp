@@ -8,6 +8,7 @@
 #include "data/rules/RulesHero.h"
 #include "model/army/Army.h"
 #include "model/army/Bound.h"
+#include "model/army/Hostility.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/world/World.h"
@@ -216,14 +217,25 @@ static double quotient(double attack, double defense) { return attack > 0 ? atta
 
 static constexpr double SURPRISE = 2; ///< on whoever walks into an ambush
 
+/// The men whom a blow strikes down, without luck.
+static double blow(const Army& army, const Army& target) {
+    double casualties =
+        std::ceil(quotient(army.getFightAttack(), target.getFightDefense(true)) + 0.02 * army.getArmyCount());
+    if (army.kind() == Army::Trap) casualties += std::ceil(0.1 * target.getArmyCount());
+    if (army.kind() == Army::Ambush && army.StartDays <= 0 && !hasSprung(army)) casualties *= SURPRISE;
+    return clamped(casualties, 0, target.getArmyCount());
+}
 Army::Damage Army::getAttackArmyDamage(const Army& target) const {
     const int men = target.getArmyCount();
-    if (men <= 0) return {};
-    double casualties =
-        std::ceil(quotient(getFightAttack(), target.getFightDefense(true)) + 0.02 * getArmyCount());
-    if (kind() == Trap) casualties += std::ceil(0.1 * men);
-    if (kind() == Ambush && StartDays <= 0 && !hasSprung(*this)) casualties *= SURPRISE;
-    return split(casualties, men, 0.3, 1);
+    return men > 0 ? split(blow(*this, target), men, 0.3, 1) : Damage();
+}
+bool Army::wouldBeat(const Army& enemy) const {
+    double men = getArmyCount(), blows = blow(*this, enemy);
+    if (const World* world = GlobalConstant::world)
+        for (const Army* one : world->armiesNear(enemy.ArmyX, enemy.ArmyY, getAttackTotalRange()))
+            if (one->ArmyID != ArmyID && one->InfluenceID == InfluenceID && aimAt(*one, enemy) != Aim::None)
+                men += one->getArmyCount(), blows += blow(*one, enemy);
+    return men * blows >= enemy.getArmyCount() * blow(enemy, *this);
 }
 Army::Damage Army::getAttackCityDamage(const City& target) const {
     const int men = target.getArmyCount();

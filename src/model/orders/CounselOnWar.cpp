@@ -94,8 +94,15 @@ void PlaceNeeds::rescueNeighbour() {
                                         "！从此地派兵，" + std::to_string(first->days) + "日可到。"));
 }
 
-/// Only when as many men as the enemy has can go out and as many stay: an army behind the walls holds them.
-/// So one that has gone is enough.
+/// Would it outlast any of them in the open?
+static bool outlasts(Army army, const std::vector<const Army*>& enemies) {
+    return std::ranges::all_of(enemies, [&](const Army* enemy) {
+        army.AttackArmy = enemy->ArmyID;
+        return army.wouldBeat(*enemy);
+    });
+}
+/// Only when as many men as the enemy has can go out and as many stay, and under a general who is a match for
+/// theirs: an army behind the walls holds them. So one that has gone is enough.
 void PlaceNeeds::meet(const std::string& text, const Threat& threat) {
     auto dares = [&](int going) { return std::min(going, city.getArmyCount() - going) >= threat.men; };
     if (threat.armies.empty() ||
@@ -105,10 +112,13 @@ void PlaceNeeds::meet(const std::string& text, const Threat& threat) {
         return;
     for (const Army* army : city.getCityFightArmyList())
         if (const MarchOrder order = MarchOrder::proposal(*army);
-            order.enemy && dares(army->getArmyCount()) && order.refusal().empty())
+            order.enemy && dares(army->getArmyCount()) && outlasts(*army, threat.armies) &&
+            order.refusal().empty())
             return all.push_back(
                 {text + army->Name + "可以出城迎敌。", Matter::Sally, city.CityID, {}, army->ArmyID});
-    if (isCity && !hasArmies && ArmyOrder::hasGeneral(city) && dares(ArmyOrder::proposal(city).total()))
+    if (!isCity || hasArmies || !ArmyOrder::hasGeneral(city)) return;
+    if (const ArmyOrder order = ArmyOrder::proposal(city);
+        dares(order.total()) && outlasts(order.draft(), threat.armies))
         suggest<ArmyOrder>(text + "可以编一支部队出城迎战。", Matter::Raise);
 }
 void PlaceNeeds::holdOut(const Army* enemy) {

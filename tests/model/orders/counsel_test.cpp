@@ -298,7 +298,14 @@ TEST_F(Advice, anAttackedPlaceKeepsItsMen) {
 
     enemy->ArmyCount = {}, enemy->ArmyCount[0] = 2000;
     enemy->ArmyX = seat.nX + 300, enemy->ArmyY = seat.nY, enemy->dealData();
-    ASSERT_TRUE(raise(seat, 5000)) << "there are two now";
+    Army* second = raise(seat, 5000);
+    ASSERT_TRUE(second) << "there are two now";
+    for (Army* ours : {getArmy(army->ArmyID), second}) ours->ArmyCount = {}, ours->ArmyCount[0] = 4000;
+    Hero& attacker = *getHero(enemy->LeaderID);
+    const int skill = std::exchange(attacker.Control, 150);
+    enemy->ArmyCount[0] = 4000, enemy->Experience = Army::MAX_EXPERIENCE;
+    EXPECT_FALSE(isAdvised(seat, Matter::Sally)) << "as many men under a far better general";
+    attacker.Control = skill, enemy->ArmyCount[0] = 2000, enemy->Experience = 0;
     const Counsel sally = counselFor(seat).front();
     ASSERT_EQ(sally.matter, Matter::Sally) << sally.words;
     EXPECT_TRUE(obey(sally));
