@@ -31,20 +31,43 @@ static std::string againstArmy(const City& city, HeroId coming = {}, bool isFree
     return enemy ? "须防备" + enemy->Name + "的敌军。" : coming ? "" : order.refusal();
 }
 
-/// An army goes there to take it, from the nearest place of ours that has one, or can raise one.
-static Counsel attack(const City& to, const std::string& text) {
+static constexpr int MOST_ASKED = 8; ///< places with armies, before the nearest has to do
+
+/// Would this army take the place, and strike nobody else with whom there is peace?
+static bool isSureToTake(const Army& army, const City& place) {
+    const MarchOrder order{army.ArmyID, place.CityID};
+    const MarchOrder::Way way = order.way();
+    return way.days && !way.barrier && way.provoked.empty() && order.siege(way).isSure();
+}
+
+/// An army goes there to take it, from the nearest place of ours whose army surely does; else from the
+/// nearest that has one, or can raise one. `doubt`: what is said when armies stand ready and none surely
+/// does.
+static Counsel attack(const City& to, const std::string& text, const std::string& doubt) {
     std::string why;
+    const City* nearest = nullptr;
+    Rescue::Who who = Rescue::Ready;
+    int asked = 0;
     for (const City* from : nearestOf(GlobalConstant::InfluenceID, to)) {
-        const bool stands = std::ranges::any_of(from->getCityFightArmyList(), [&](const Army* army) {
-            return refusalToMarch(*army).empty() &&
-                   !lurkingBeside(*from, from->getArmyCount() - army->getArmyCount());
+        Armies ready = from->getCityFightArmyList();
+        std::erase_if(ready, [&](const Army* army) {
+            return !refusalToMarch(*army).empty() ||
+                   lurkingBeside(*from, from->getArmyCount() - army->getArmyCount());
         });
-        if (const std::string against = stands ? "" : againstArmy(*from, {}, !to.InfluenceID);
+        if (std::ranges::any_of(ready, [&](const Army* army) { return isSureToTake(*army, to); }))
+            return {text, Matter::Attack, from->CityID, to.CityID};
+        if (!ready.empty() && ++asked == MOST_ASKED) break;
+        if (nearest) continue;
+        if (const std::string against = ready.empty() ? againstArmy(*from, {}, !to.InfluenceID) : "";
             !against.empty()) {
             if (why.empty() && ArmyOrder::hasMenFor(*from)) why = from->Name + against;
             continue;
         }
-        return {text, Matter::Attack, from->CityID, to.CityID, {}, stands ? Rescue::Ready : Rescue::Raised};
+        nearest = from, who = ready.empty() ? Rescue::Raised : Rescue::Ready;
+    }
+    if (nearest) {
+        const std::string words = who == Rescue::Ready ? text + doubt : text;
+        return {words, Matter::Attack, nearest->CityID, to.CityID, {}, who};
     }
     return {text + "眼下没有兵可派。" + (why.empty() ? "各地守军都不足以出征。" : why)};
 }
@@ -63,8 +86,9 @@ Counsel counselToTake(const City& city) {
             marching += (marching.empty() ? "" : "、") + army->Name;
             arrived |= army->MovePath.empty();
         }
-    return attack(city,
-                  marching.empty() ? text : text + marching + (arrived ? "正在攻打这里。" : "正赶来攻打。"));
+    if (!marching.empty())
+        return attack(city, text + marching + (arrived ? "正在攻打这里。" : "正赶来攻打。"), "");
+    return attack(city, text, owner ? "眼下没有哪支部队有十足把握。" : "");
 }
 
 static Counsel counselToRescue(const Rescue& help, const std::string& words) {

@@ -652,6 +652,35 @@ TEST_F(Advice, whoMustHoldHisWallsSendsNoArmy) {
     }
 }
 
+/// The nearest army was sent, though it could never have taken the place, while a strong one stood behind it.
+TEST_F(Advice, whoSurelyTakesAPlaceIsSentThere) {
+    open("E00008", "C1");
+    story().config().StoryOpenning.truce = 0;
+    City &near = *story().getCityByName("长社").at(0), &seat = *story().getCityByName("陈留").at(0),
+         &enemy = *story().getCityByName("许昌").at(0);
+    for (City* place : story().getInfluenceCity(near.InfluenceID)) {
+        for (Army* army : Armies(place->getCityArmyList())) army->removeArmy();
+        place->ArmyCount = place == &near || place == &seat ? 90000 : 100;
+    }
+    auto raise = [&](City& from, int men) {
+        Heroes free = seat.getArmyOtherHero();
+        std::ranges::sort(free, std::ranges::greater{}, &Hero::Control);
+        Hero* general = free.front();
+        general->Position = from.CityID, general->dealData();
+        return raiseFromGarrison(from, {general}, men, City::siege);
+    };
+    ASSERT_TRUE(raise(near, 300));
+    enemy.ArmyCount = 3000;
+    EXPECT_EQ(counselFor(enemy).front().from, near.CityID);
+    EXPECT_NE(counselFor(enemy).front().words.find("把握"), std::string::npos);
+    const InfluenceId owner = std::exchange(enemy.InfluenceID, InfluenceId());
+    EXPECT_EQ(counselFor(enemy).front().words, "此地无主，派兵前往即可占领。");
+    enemy.InfluenceID = owner;
+    ASSERT_TRUE(raise(seat, 30000));
+    EXPECT_EQ(counselFor(enemy).front().from, seat.CityID);
+    EXPECT_EQ(counselFor(enemy).front().words.find("把握"), std::string::npos);
+}
+
 /// 陈留 saw nothing to do with 127,000 conscripts and 30 million in the treasury, at war with 16 powers.
 TEST_F(Advice, moneyIsSpentWhileThereIsWar) {
     open("E00008", "C1");
