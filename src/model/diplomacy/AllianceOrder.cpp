@@ -12,8 +12,11 @@
 AllianceOrder AllianceOrder::proposal(const City& city) {
     AllianceOrder order;
     if (const Influence* home = city.getInfluence()) order.food = int(::forecastOf(*home).spare() / 2);
-    order.propose(city, Counterparts::Unbound,
-                  [&] { return order.isUnderAttack() ? never : order.asked() - 10 * order.purse(); });
+    order.propose(city, Counterparts::Unbound, [&] {
+        if (order.isUnderAttack()) return never;
+        const double price = order.asked() - 10 * order.purse();
+        return price < 0 && !order.isWorthwhile() ? price / 1e12 : price; // after all others who are content
+    });
     order.offer([&] { return order.asked(); });
     order.food =
         int(std::clamp(order.food + order.asked() + 1, 0.0, double(order.food))); // not more than it takes
@@ -27,6 +30,12 @@ double AllianceOrder::menAgainst(const Influence& power) {
     return men;
 }
 bool AllianceOrder::isDue(const Influence& power) { return menAgainst(power) * 2 > power.getArmyCount(); }
+
+/// The price of peace with a few thousand men raises a hundred thousand.
+bool AllianceOrder::isWorthwhile() const {
+    const Influence *home = we(), *other = they();
+    return home && other && other->getArmyCount() * 10.0 >= home->getArmyCount();
+}
 
 double AllianceOrder::asked() const {
     const Influence *home = we(), *other = they();

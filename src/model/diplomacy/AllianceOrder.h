@@ -10,7 +10,8 @@ struct AllianceOrder : TreatyOrder {
     /// Neighbours at peace attack as well. Who has enough enemies already buys off the next ones; who is far
     /// stronger than all of them would only spare his prey.
     static bool isDue(const Influence& power);
-    double asked() const; ///< they agree below 0
+    bool isWorthwhile() const; ///< whom we could overrun isn't bought off
+    double asked() const;      ///< they agree below 0
     std::string forecast() const { return forecastOf(asked()); }
     std::string refusal() const { return refusalAmong(Counterparts::Unbound); }
     Outcome carryOut();

@@ -167,7 +167,7 @@ void PlaceNeeds::holdOut(const Army* enemy) {
 void PlaceNeeds::makeFriends() {
     if (!isSeat() || !AllianceOrder::isDue(*power)) return;
     const AllianceOrder order = AllianceOrder::proposal(city);
-    if (order.they() && order.asked() < 0 && neighboursOf(*power).contains(order.target))
+    if (order.isWorthwhile() && order.asked() < 0 && neighboursOf(*power).contains(order.target))
         suggest<AllianceOrder>("敌军共有" + doNumber(AllianceOrder::menAgainst(*power)) + "人，不如与" +
                                    order.they()->InfluenceName + "结盟，免得四面受敌。",
                                Matter::Ally);

@@ -416,6 +416,32 @@ TEST_F(Errand, whoIsNearIsProposedFirst) {
     EXPECT_EQ(AllianceOrder::proposal(seat).target, beyond->InfluenceID) << "who borders us comes first";
 }
 
+/// Ten million went to lords of a few thousand men each, while the great enemy stood at the border.
+TEST_F(Errand, preyIsNotBoughtOff) {
+    we.Money = 100'000'000, we.Food = 0;
+    Influence& rival = *getInfluence(InfluenceId("C3"));
+    City &weak = *they.getCityList().front(), &strong = *rival.getCityList().front();
+    for (City* place : we.getCityList()) place->NearCity.clear();
+    for (City* near : {&weak, &strong}) seat.NearCity.add(near->CityID);
+    for (const Influence* other : story().getInfluenceList_Other(we.InfluenceID))
+        if (other != &they && other != &rival)
+            story().updateInfluenceLeague(we.getLeagueInfo(other->InfluenceID), 1);
+    for (Influence* near : {&they, &rival})
+        for (City* place : near->getCityList()) place->ArmyCount = 0;
+    rival.Leader()->Friendly = we.Leader()->Friendly;
+    seat.ArmyCount = 400'000, weak.ArmyCount = 2000, strong.ArmyCount = 90'000;
+    AllianceOrder order = AllianceOrder::proposal(seat);
+    EXPECT_EQ(order.target, rival.InfluenceID);
+    EXPECT_TRUE(order.isWorthwhile());
+    weak.ArmyCount = 60'000;
+    order = AllianceOrder::proposal(seat);
+    EXPECT_EQ(order.target, they.InfluenceID) << "who asks least";
+    strong.ArmyCount = weak.ArmyCount = 2000;
+    order = AllianceOrder::proposal(seat);
+    EXPECT_TRUE(order.target) << "the form names somebody all the same";
+    EXPECT_FALSE(order.isWorthwhile());
+}
+
 TEST_F(Errand, whatIsProposedIsAccepted) {
     we.Money = they.Money = 100'000'000, we.Food = 0;
     for (Influence* other : story().getInfluenceList_Other(we.InfluenceID))
