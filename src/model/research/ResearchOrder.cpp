@@ -9,6 +9,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Envoys.h"
 #include "model/city/Treasury.h"
 #include "model/research/Technology.h"
 #include "model/research/TechnologyEffects.h"
@@ -67,12 +68,21 @@ static std::string shipyardMissing(TechnologyId technology, const City& place) {
     return "";
 }
 
+/// Why nobody of the place can be chosen.
+static std::string nobodyAble(const City& place, const CityTechnologyRow& wanted) {
+    return story().getCityOfficalNoAction(place.InfluenceID, place.CityID).empty()
+               ? nobodyFree(place)
+               : "此地空闲的官员中，无人学识达到" + std::to_string(wanted.Knowledge) + "且通晓探索或天机。";
+}
+
 std::string ResearchOrder::refusal() const {
     const City* place = getCity(city);
     const CityTechnologyRow* wanted = row();
     if (!place || !wanted) return "操作错误！";
     if (!place->isOfPlayer()) return "此地不归我方管辖。";
-    if (std::ranges::count(researchers(*place, *wanted), getHero(officer)) == 0) return "请选择执行人物！";
+    const Heroes able = researchers(*place, *wanted);
+    if (able.empty()) return nobodyAble(*place, *wanted);
+    if (!std::ranges::count(able, getHero(officer))) return "请选择执行人物！";
     if (place->getInfluence()->Money < wanted->Money) return "研发费用不足！";
     std::string missing;
     for (const std::string& good : goodsFor(technology))

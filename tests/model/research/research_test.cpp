@@ -304,6 +304,7 @@ TEST(Research, costsMoneyGoodsAndAnOfficersTurn) {
     City& city = realm.city;
     auto learn = [&](const char* id) { return ResearchOrder::proposal(city, TechnologyId(id)); };
     EXPECT_FALSE(learn("T12").officer) << "nobody can search";
+    EXPECT_NE(learn("T12").refusal().find("无人学识达到"), std::string::npos);
     realm.general.TanSuo = realm.general.TianJi = 1, realm.general.Knowledge = 120;
     realm.second.TanSuo = realm.second.TianJi = 1, realm.second.Knowledge = 90;
     realm.scholar.TianJi = 1, realm.scholar.Knowledge = 60;
@@ -343,6 +344,10 @@ TEST(Research, costsMoneyGoodsAndAnOfficersTurn) {
     EXPECT_EQ(learn("T13").refusal(), "研发费用不足！");
     realm.power.Money = 100000;
     EXPECT_EQ(learn("T13").officer, realm.general.HeroID);
+    const Heroes idle = story().getCityOfficalNoAction(city.InfluenceID, city.CityID);
+    for (Hero* one : idle) one->isAction = 1;
+    EXPECT_EQ(learn("T13").refusal(), "本地官员本旬都已行动过了。") << "there is nobody to choose";
+    for (Hero* one : idle) one->isAction = 0;
     ASSERT_TRUE(learn("T88").carryOut().done);
     EXPECT_EQ(realm.general.isAction, 0) << "who frees all officials frees himself";
 }
