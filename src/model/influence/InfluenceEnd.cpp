@@ -251,7 +251,7 @@ static std::string aboutStranger(const Hero& heir, const Influence& power) {
     const std::string way = kinsman ? wayToThrone(*kinsman, holders, titles, power) : "";
     if (!way.empty()) return text + "。" + way + inLife;
     return text + (holders.empty() ? "：眼下无人任" : "：任") + someOf(titles, "职") +
-           (holders.empty() ? "，便" : "者，") + "以能力最高的一人为嗣。" +
+           (holders.empty() ? "，便" : "的官员中，") + "以能力最高的一人为嗣。" +
            (kinsman ? "宗室" + kinsman->getFullName() + "须再立功绩，才能任其中一职而继位。" : "") + inLife;
 }
 /// Forgets that the player has been warned of an heir who isn't of his house; whether he was.

@@ -234,9 +234,10 @@ static std::vector<TurnResult> changedBonds(const RealmFigures& before) {
             std::ranges::none_of(bonds, [&](auto& now) { return now.first == id; }))
             former.push_back(power->InfluenceName);
     if (!former.empty() && we && we->isShow > 0) // whose realm has ended reads nothing of treaties
-        results.push_back({.type = news::BondEnds,
-                           .content = "我方与" + someOf(former, "家") + "的盟约期满，彼此不再是盟友。",
-                           .influence2 = GlobalConstant::InfluenceID});
+        results.push_back(
+            {.type = news::BondEnds,
+             .content = "我方与" + someOf(former, "家") + "的盟约期满，彼此不再是盟友，可即刻遣使续盟。",
+             .influence2 = GlobalConstant::InfluenceID});
     return results;
 }
 
@@ -249,7 +250,7 @@ static std::vector<TurnResult> endingBonds() {
             names.push_back(getInfluence(id)->InfluenceName);
     if (names.empty()) return {};
     return {{.type = news::BondEnds,
-             .content = "我方与" + someOf(names, "家") + "的盟约还有30天期满。",
+             .content = "我方与" + someOf(names, "家") + "的盟约还有30天期满，期满之后方可遣使续盟。",
              .influence2 = GlobalConstant::InfluenceID}};
 }
 
