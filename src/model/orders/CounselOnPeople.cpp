@@ -31,12 +31,14 @@ static Counsel findOfficial(const City& city, const std::string& text) {
     return {text + "。"};
 }
 
-/// Free people and prisoners here who might say yes today, and whom gifts can keep.
+/// Free people and prisoners here who might say yes today, whom gifts can keep and no kinsman calls away.
 static int winnable(const City& city) {
     int count = 0;
     for (const auto& people : {city.getCityNoOffical(), city.getCityPrisoner()})
         for (const Hero* person : people) {
-            if (isCondemned(*person) || !EmployOrder::canBeKept(city, *person)) continue;
+            if (isCondemned(*person) || !EmployOrder::canBeKept(city, *person) ||
+                EmployOrder::callOf(city, *person))
+                continue;
             const Hero* adviser = getHero(EmployOrder::bestAdviser(city, person));
             count += adviser && EmployOrder::mood(city, *person, *adviser) != EmployOrder::Unwilling;
         }

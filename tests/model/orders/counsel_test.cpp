@@ -215,6 +215,17 @@ TEST_F(Advice, aWarningDoesNotHideWhatCanBeDone) {
     EXPECT_TRUE(advice.words.find("守军只有500人") < advice.words.find("招揽")) << advice.words;
     for (const Hero* one : pass.getCityNoOffical()) file(Execution{one->HeroID, pass.LeaderID}, 20);
     EXPECT_NE(counselFor(pass).front().matter, Matter::Employ) << "whom he has condemned";
+    for (Action* sentence : running<Execution>()) sentence->deleteAction();
+    ASSERT_TRUE(isAdvised(pass, Matter::Employ));
+
+    const Hero* head = nullptr;
+    for (const Influence* other : story().getInfluenceList_Other(pass.InfluenceID))
+        for (Hero* one : other->getOffical())
+            if (one->getHeroFamilyLeader() == one && one->callsKin()) head = one;
+    ASSERT_TRUE(head);
+    for (const auto& people : {pass.getCityNoOffical(), pass.getCityPrisoner()})
+        for (Hero* one : people) one->FamilyID = head->FamilyID;
+    EXPECT_FALSE(isAdvised(pass, Matter::Employ)) << "the form proposes nobody whose clan calls him away";
 }
 
 /// A market took the only general of its neighbour.
