@@ -239,4 +239,11 @@ void PlaceNeeds::march() {
             return all.push_back({army->Name + "现有" + doNumber(army->getArmyCount()) +
                                       "人，在此已无事可做，不如到" + quarters->Name + "休整补充。",
                                   Matter::Quarter, city.CityID, quarters->CityID, army->ArmyID});
+    for (const Army* army : city.getCityFightArmyList())
+        if (const City* border = MarchOrder::borderFor(*army))
+            return all.push_back({army->Name + "有" + doNumber(army->getArmyCount()) +
+                                      "人，在此无仗可打，不如移驻" + border->Name +
+                                      (lurkingBeside(*border, border->getArmyCount()) ? "，那里守军单薄。"
+                                                                                      : "，那里与敌境相邻。"),
+                                  Matter::Quarter, city.CityID, border->CityID, army->ArmyID});
 }

@@ -18,6 +18,7 @@
 #include "model/orders/SoldierOrder.h"
 #include "model/world/World.h"
 #include <algorithm>
+#include <functional>
 #include <numeric>
 
 const std::array<MarchOrder::Switch, 5> MarchOrder::switches = {{
@@ -47,22 +48,47 @@ std::vector<City*> MarchOrder::targets(const Army& army) {
     return all;
 }
 
-const City* MarchOrder::quartersFor(const Army& army) {
+/// The walls are held without it, and nobody has to be sent for in its place.
+static bool isToSpare(const Army& army) {
     const City* here = getCity(army.Position);
-    const int men = army.getArmyCount(), lacking = ArmyOrder::of(army).draft().getMaxArmyCount() - men;
-    if (!here || !refusalToMarch(army).empty() || menToHold(*here) > here->getArmyCount() - men)
-        return nullptr;
-    // Whom as many men here don't fill up, those of another place won't: he would march to and fro for ever.
-    const bool isWorn = lacking > men && SoldierOrder::spareIn(*here) < lacking;
-    if (!isWorn && here->isMatchCityLook(PlaceKind::SettledPlace)) return nullptr;
-    for (const City* place : nearestOf(army.InfluenceID, *here)) {
-        if (isWorn ? SoldierOrder::spareIn(*place) < lacking : !place->isMatchCityLook(PlaceKind::AnyCity))
-            continue;
-        const Way way = MarchOrder{army.ArmyID, place->CityID}.way();
-        if (!way.days || way.days > 30) break; // the others lie farther away
-        if (!way.barrier && way.lost <= men / 8) return place;
+    return here && refusalToMarch(army).empty() &&
+           std::max(menToHold(*here), SoldierOrder::wantedIn(*here)) <=
+               here->getArmyCount() - army.getArmyCount();
+}
+/// The nearest place of ours that it reaches in so many days, and with nearly all its men.
+static const City* nearestFor(const Army& army, int days, const std::function<bool(const City&)>& fits) {
+    for (const City* place : nearestOf(army.InfluenceID, *getCity(army.Position))) {
+        if (!fits(*place)) continue;
+        const MarchOrder::Way way = MarchOrder{army.ArmyID, place->CityID}.way();
+        if (!way.days || way.days > days) break; // the others lie farther away
+        if (!way.barrier && way.lost <= army.getArmyCount() / 8) return place;
     }
     return nullptr;
+}
+const City* MarchOrder::quartersFor(const Army& army) {
+    if (!isToSpare(army)) return nullptr;
+    const City& here = *getCity(army.Position);
+    const int men = army.getArmyCount(), lacking = ArmyOrder::of(army).draft().getMaxArmyCount() - men;
+    // Whom as many men here don't fill up, those of another place won't: he would march to and fro for ever.
+    const bool isWorn = lacking > men && SoldierOrder::spareIn(here) < lacking;
+    if (!isWorn && here.isMatchCityLook(PlaceKind::SettledPlace)) return nullptr;
+    return nearestFor(army, 30, [&](const City& place) {
+        return isWorn ? SoldierOrder::spareIn(place) >= lacking : place.isMatchCityLook(PlaceKind::AnyCity);
+    });
+}
+const City* MarchOrder::borderFor(const Army& army) {
+    if (!isToSpare(army) || menToHold(*getCity(army.Position)) > 0) return nullptr;
+    const Armies out = story().getInfluenceArmyOutList(army.InfluenceID);
+    auto isFree = [&](const City& place) {
+        return !std::ranges::count(out, place.CityID, &Army::TargetCity);
+    };
+    constexpr int days = 60;
+    const City* weak = nearestFor(army, days, [&](const City& place) {
+        return lurkingBeside(place, place.getArmyCount()) && isFree(place);
+    });
+    return weak ? weak : nearestFor(army, days, [&](const City& place) {
+        return menToHold(place) > 0 && place.getCityFightArmyList().empty() && isFree(place);
+    });
 }
 
 static int menOf(const Influences& powers) {

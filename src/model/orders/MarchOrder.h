@@ -49,6 +49,9 @@ struct MarchOrder {
     /// Where an army waits better that can take nothing from here and isn't needed: one that a siege has left
     /// with few men where there are enough to fill it up, one in a mine in a city. Null: it stays.
     static const City* quartersFor(const Army& army);
+    /// Where one goes that stands far behind the border, and no enemy near it: to a place that a neighbour
+    /// could take, else to one that has no army yet. No two go to the same one. Null: it stays.
+    static const City* borderFor(const Army& army);
 
     struct Way {
         std::string path;    ///< "" when there is none

@@ -736,6 +736,39 @@ TEST_F(Advice, aWornArmyFetchesMen) {
     EXPECT_FALSE(isAdvised(seat, Matter::FillUp));
 }
 
+/// 孙策's best generals waited on an island with 77,000 men, while towns at his border fell.
+TEST_F(Advice, whoStandsFarBehindGoesToTheBorder) {
+    open("E00008", "C1");
+    makePeace();
+    Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    City& rear = *story().getCityByName("陈留").at(0);
+    City* front = nullptr;
+    Influence* enemy = nullptr;
+    for (City* place : power.getCityList(PlaceKind::SettledPlace))
+        for (City* near : place->getNearCity())
+            if (!front && near->getInfluence() && near->InfluenceID != power.InfluenceID &&
+                near->isMatchCityLook(PlaceKind::AnyCity) && !place->NearCity.has(rear.CityID) &&
+                place != &rear)
+                front = place, enemy = near->getInfluence();
+    ASSERT_TRUE(front);
+    power.setInfluenceEnemy(enemy->InfluenceID);
+    for (City& place : story().tCity)
+        place.ArmyCount = !place.isOfPlayer() ? 100000 : &place == front ? 1000 : 90000;
+    story().nGameRounds += 200; // the first truce is over
+    ASSERT_FALSE(menToHold(rear));
+    Army* army = raiseFromGarrison(rear, groupOfficers(rear.getArmyOtherHero(), 80, false).front(), 20000,
+                                   City::siege);
+    ASSERT_TRUE(army);
+    const ArmyId id = army->ArmyID;
+    const Counsel advice = advised(rear, Matter::Quarter);
+    EXPECT_EQ(advice.to, front->CityID) << advice.words;
+    EXPECT_NE(advice.words.find("守军单薄"), std::string::npos) << advice.words;
+    EXPECT_TRUE(obey(advice));
+
+    getArmy(id)->setArmyInside(front->CityID);
+    EXPECT_FALSE(isAdvised(*front, Matter::Quarter)) << "he is needed there";
+}
+
 /// 高定 stood still for ten years among empty towns: his only officer is no general, and nobody spoke of
 /// finding others.
 TEST_F(Advice, smallRealmsGrow) {
