@@ -96,8 +96,12 @@ void dropOvertaken(std::vector<TurnResult>& results) {
     for (TurnResult& result : results)
         if (result.type == news::PlaceTaken && getCity(result.city)) {
             TurnResult*& taken = last[result.city];
-            if (taken && isAlarm(*taken) && !GlobalConstant::isPlayer(result.influence2))
+            if (taken && isAlarm(*taken) && !GlobalConstant::isPlayer(result.influence2)) {
+                const Influence* next = getInfluence(result.influence2);
                 result.influence1 = taken->influence1;
+                if (next && result.influence2 != taken->influence2) // he may be a friend, and robbed nobody
+                    result.content = taken->content + "，又被" + next->InfluenceName + "夺去";
+            }
             taken = &result;
         }
     std::vector<TurnResult> kept;

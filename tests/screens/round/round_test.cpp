@@ -254,7 +254,7 @@ TEST_P(Windows, theRealmsOwnMattersStandAboveTheFold) {
         {{"的联盟期满"}, [&] { Coalition{.enemy = they.InfluenceID}.onLastDay(); }},
         {{"外贸交易"}, [&] { Export{.country = country, .way = 1, .power = we.InfluenceID}.onLastDay(); }},
         {{"资源已经送达"}, [&] { Aid{.country = country, .power = we.InfluenceID}.onLastDay(); }},
-        {{"我城已被丙占领"},
+        {{"我城已被乙占领，又被" + they.InfluenceName + "夺去"},
          [&] { // from whoever took it first
              const CityId lost = they.getCityList().front()->CityID;
              announce({news::PlaceTaken, "我城已被乙占领", lost, {}, we.InfluenceID, InfluenceId("C3")});
