@@ -74,6 +74,9 @@ bool isBeingWon(const City& city) {
     return std::ranges::any_of(running<FavourAtHome>(), isHere) ||
            std::ranges::any_of(running<FavourAbroad>(), isHere);
 }
+const char* favourFor(const City& city) {
+    return (city.isMatchCityLook(FavourAtHome::way.kindOfPlace) ? FavourAtHome::way : FavourAbroad::way).name;
+}
 /// The place has fallen: what was begun there ends, and is told.
 void City::deleteActions() {
     for (auto* kind : {&FavourAtHome::way, &FavourAbroad::way})

@@ -123,6 +123,14 @@ bool isNeededAtCourt(const Hero& person) {
     const City* seat = person.isInfluenceLeader() ? person.getPosition() : nullptr;
     return seat && Meeting::refusalAt(*seat).empty();
 }
+bool isInReachOfCourt(const City& place) {
+    const Influence* power = place.getInfluence();
+    const City* seat = power && power->Leader() ? power->Leader()->getPosition() : nullptr;
+    if (!seat || !whyNoCourt(*power).empty()) return false;
+    Meeting next{seat->CityID, power->InfluenceID};
+    for (const Hero* guest : Meeting::invited(*seat)) next.attendees.push_back(guest->HeroID);
+    return std::ranges::count(next.places(Meeting::NeighboursOfCities), &place) > 0;
+}
 Influence* courtPower() { return Meeting::held() ? Meeting::held()->getPower() : nullptr; }
 std::vector<Hero*> freeAtCourt() { return Meeting::held() ? Meeting::held()->free() : std::vector<Hero*>(); }
 std::vector<City*> governedAtCourt() {

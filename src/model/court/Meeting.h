@@ -54,6 +54,9 @@ class Meeting {
 /// The ruler, while he can still hold this month's court: once he has done something himself, he can't. Where
 /// none is ever held nobody waits for one.
 bool isNeededAtCourt(const Hero& person);
+/// Whether who may come to the next court governs this place, or a city beside it: else no decree for places
+/// reaches it, and nobody should be told of one.
+bool isInReachOfCourt(const City& place);
 /// Whose court is held, as it is now; null while nobody holds one.
 Influence* courtPower();
 /// Whom and where an order of this court can name; none while nobody holds one.

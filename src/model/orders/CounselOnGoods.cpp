@@ -2,10 +2,10 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesCity.h"
+#include "model/court/Meeting.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Granary.h"
-#include "model/influence/Throne.h"
 #include "model/orders/DischargeOrder.h"
 #include "model/orders/FoodOrder.h"
 #include "model/orders/GovernmentOrder.h"
@@ -66,8 +66,8 @@ void PlaceNeeds::fetchGoods() {
     if (const City* source = missing->source; source && source->ArmyCount > 0) // who guards them
         all.push_back(
             {text + "，" + source->Name + "有货。", Matter::SendCaravan, source->CityID, city.CityID});
-    else if (missing->stock > 0 && power && whyNoCourt(*power).empty())
-        all.push_back({text + "，商队不会带来，可在朝会上以“物资调配”拨给。"});
+    else if (missing->stock > 0 && isInReachOfCourt(city))
+        all.push_back({text + "，商队不会带来，可在朝会上命工部“物资调配”拨给。"});
     else if (const City* market = missing->market)
         all.push_back({text + "，可在" + market->Name + "买到。", Matter::VisitMarket, market->CityID});
     else if (const City* maker = missing->maker) {

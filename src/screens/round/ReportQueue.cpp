@@ -17,6 +17,7 @@
 #include "model/influence/Throne.h"
 #include "model/world/World.h"
 #include <algorithm>
+#include <map>
 
 using namespace stage;
 
@@ -119,13 +120,14 @@ const List lists[] = {
     {waits<BanditRaid>,
      [](World& w) {
          Notice bandits{.type = notice::Bandits};
-         std::vector<std::string> places, strange, changing, won;
+         std::vector<std::string> places, changing, won;
+         std::map<std::string, std::vector<std::string>> strange; // by the decree that would win them
          for (auto& raid : std::exchange(w.reports<BanditRaid>(), {})) places.push_back(raid.place);
          for (const City& city : story().tCity)
              if (std::ranges::count(places, city.Name) && isUnderStrangers(city))
                  (takesHisWays(city, *city.getInfluence()) ? changing
                   : isBeingWon(city)                       ? won
-                                                           : strange)
+                                                           : strange[favourFor(city)])
                      .push_back(city.Name);
          bandits.content =
              "我方据点" + join(places, "、") + "正受到贼兵攻击。赋税轻、治安好、驻军足，才能绝了贼患。";
@@ -134,9 +136,10 @@ const List lists[] = {
              bandits.content += join(changing, "、") + "百姓与我异俗，尤易生乱，到明年初便会从我之俗。";
          if (!won.empty())
              bandits.content += join(won, "、") + "百姓与我异俗，尤易生乱，施恩期满便会从我之俗。";
-         if (!strange.empty())
-             bandits.content += join(strange, "、") + "百姓与我异俗，尤易生乱" +
-                                (ours && whyNoCourt(*ours).empty() ? "，可在朝会上施恩归化。" : "。");
+         for (auto& [decree, names] : strange)
+             bandits.content +=
+                 join(names, "、") + "百姓与我异俗，尤易生乱" +
+                 (ours && whyNoCourt(*ours).empty() ? "，可在朝会上命礼部“" + decree + "”。" : "。");
          return shown(windows::open("CityAffairHeroResignWin", bandits));
      }},
     {waits<Notice>,

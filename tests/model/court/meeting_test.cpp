@@ -41,6 +41,11 @@ TEST_F(CourtMeeting, ordersReachThePlacesOfGovernorsWhoAttendAndTheirNeighbours)
     ASSERT_TRUE(Meeting::begin(seat.CityID, {official.HeroID, governor.HeroID}).done);
     Meeting& court = *Meeting::held();
 
+    EXPECT_FALSE(isInReachOfCourt(own)) << "its governor lives too far away";
+    const RankId before = std::exchange(power.StyleID, rank::Emperor);
+    EXPECT_TRUE(isInReachOfCourt(own));
+    power.StyleID = before;
+
     using Places = std::vector<City*>;
     EXPECT_EQ(court.places(), Places{&own});
     EXPECT_EQ(court.places(Meeting::Neighbours), (Places{&own, &near}));
