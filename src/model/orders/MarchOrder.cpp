@@ -77,7 +77,9 @@ const City* MarchOrder::quartersFor(const Army& army) {
     });
 }
 const City* MarchOrder::borderFor(const Army& army) {
-    if (!isToSpare(army) || menToHold(*getCity(army.Position)) > 0) return nullptr;
+    if (!isToSpare(army) || menToHold(*getCity(army.Position)) > 0 ||
+        army.getArmyCount() < ArmyOrder::of(army).draft().getMaxArmyCount() / 3)
+        return nullptr;
     const Armies out = story().getInfluenceArmyOutList(army.InfluenceID);
     auto isFree = [&](const City& place) {
         return !std::ranges::count(out, place.CityID, &Army::TargetCity);
