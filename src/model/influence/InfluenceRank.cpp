@@ -90,6 +90,11 @@ std::vector<Condition> nextRankAsks(const Influence& power) {
     if (from == 2 && !story().getPastKing(power.CultureID).empty()) all.push_back(guardianship(power));
     return all;
 }
+bool savesForNextRank(const Influence& power) {
+    const double asked = power.level() < 2 ? 0 : steps[power.level()].money;
+    return power.Money >= asked / 2 && power.Money * 0.75 < asked &&
+           std::ranges::count(nextRankAsks(power), false, &Condition::met) == (power.Money < asked);
+}
 int feeOfNextRank(const Influence& power) { return power.level() < 2 ? 0 : steps[power.level()].fee; }
 
 static void refreshCommand(Hero& ruler) {

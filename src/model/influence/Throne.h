@@ -15,6 +15,9 @@ struct Condition {
 Condition freedom(const Influence& power); ///< nobody stands above it
 /// What its next rank asks for; nothing at the top.
 std::vector<Condition> nextRankAsks(const Influence& power);
+/// Nothing but money is missing for it and half of that is there; or all is, until the season ends and he
+/// rises, unless a quarter of the treasury goes.
+bool savesForNextRank(const Influence& power);
 bool isNamedAfterSomebody(const Influence& power); ///< it has no name of its own yet, as a state has
 int feeOfNextRank(const Influence& power);         ///< what the court wants for it
 void takeNextRank(Influence& power);               ///< and pay for it

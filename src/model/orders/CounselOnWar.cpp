@@ -7,6 +7,7 @@
 #include "model/diplomacy/AllianceOrder.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Granary.h"
+#include "model/influence/Throne.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/orders/RecruitOrder.h"
@@ -164,8 +165,9 @@ void PlaceNeeds::holdOut(const Army* enemy) {
                                                   : "")});
 }
 
+/// Friends cost a quarter of the treasury: who needs all of it to rise in rank buys them afterwards.
 void PlaceNeeds::makeFriends() {
-    if (!isSeat() || !AllianceOrder::isDue(*power)) return;
+    if (!isSeat() || !AllianceOrder::isDue(*power) || savesForNextRank(*power)) return;
     const AllianceOrder order = AllianceOrder::proposal(city);
     if (order.isWorthwhile() && order.asked() < 0 && neighboursOf(*power).contains(order.target))
         suggest<AllianceOrder>("敌军共有" + doNumber(AllianceOrder::menAgainst(*power)) + "人，不如与" +

@@ -111,6 +111,10 @@ TEST_F(PowerTest, WhoWouldRiseKnowsWhatIsMissing) {
     EXPECT_NE(told.back().content.find("，可在朝会上兴建国都"), std::string::npos) << told.back().content;
 
     seat.LevelID = level::Capital, seat.dealData();
+    for (auto [money, saves] : {std::pair(40, false), {60, true}, {120, true}, {900, false}}) { // millions
+        player.Money = money * 1000000;
+        EXPECT_EQ(savesForNextRank(player), saves) << money;
+    }
     player.updateInfluenceLevel();
     EXPECT_EQ(player.StyleID, "S2");
 }
