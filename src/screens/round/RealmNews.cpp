@@ -153,9 +153,17 @@ static Armies withGoals(const Armies& armies) {
         if (found.size() < 3 && MarchOrder::proposal(*army).isDue()) found.push_back(army);
     return found;
 }
+/// The greatest of those who are of no use where they stand.
+static Armies behindTheBorder(Armies armies) {
+    std::erase_if(armies, [](const Army* army) { return menToHold(*getCity(army->Position)) > 0; });
+    std::ranges::stable_sort(armies, std::greater(), &Army::getArmyCount);
+    if (armies.size() > MOST_ASKED) armies.resize(MOST_ASKED);
+    std::erase_if(armies, [](const Army* army) { return !MarchOrder::borderFor(*army); });
+    return armies;
+}
 /// One line for all armies that wait in the player's places, so that none is forgotten. Most of a great realm
-/// stand far behind its borders: it names those that have somewhere to go. Those without a leader have a line
-/// of their own.
+/// stand far behind its borders: it names those that have somewhere to go, be it to the border. Those without
+/// a leader have a line of their own.
 static std::vector<TurnResult> waiting() {
     Armies resting, leaderless;
     for (Army* army : story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID)) {
@@ -163,12 +171,13 @@ static std::vector<TurnResult> waiting() {
         if (army->awaitsLeader()) leaderless.push_back(army);
         else if (refusalToMarch(*army).empty()) resting.push_back(army);
     }
-    const Armies ready = withGoals(resting);
-    std::erase_if(resting, [&](const Army* army) { return std::ranges::count(ready, army) > 0; });
+    const Armies ready = withGoals(resting), idle = ready.empty() ? behindTheBorder(resting) : Armies();
+    const Armies& named = ready.empty() ? idle : ready;
+    std::erase_if(resting, [&](const Army* army) { return std::ranges::count(named, army) > 0; });
     std::vector<TurnResult> lines;
-    if (!ready.empty())
+    if (!named.empty())
         lines.push_back(lineOf(
-            ready, "整装待发，可以出征" +
+            named, (ready.empty() ? "在后方无仗可打，可以移驻边境" : "整装待发，可以出征") +
                        (resting.empty() ? "" : "，另有" + std::to_string(resting.size()) + "支在各地待命") +
                        "。"));
     else if (!resting.empty())

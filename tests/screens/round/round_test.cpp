@@ -651,6 +651,11 @@ TEST(Waiting, onlyArmiesWithAGoalAreNamed) {
     ASSERT_GT(more, 8);
     EXPECT_TRUE(isTold("牛渚矶的程普军、丹阳的周瑜军"));
     for (Army* army : story().getInfluenceArmyInsideList(G::InfluenceID))
+        if (army->Position != inland.Position) army->setArmyDismiss();
+    getCity(inland.Position)->ArmyCount = 90000;
+    EXPECT_TRUE(isTold("在后方无仗可打，可以移驻边境"));
+    story().addArmy(few);
+    for (Army* army : story().getInfluenceArmyInsideList(G::InfluenceID))
         if (army->Position != seat.CityID) army->setArmyDismiss();
     EXPECT_TRUE(isTold("甲军正在待命，眼下没有可取之处。"));
     closeGame();
