@@ -46,7 +46,7 @@ struct FavourAbroad : FavourOf<FavourAbroad> {
     static const Kind way;
 };
 
-bool isBeingWon(const City& city); ///< in either way
+bool isBeingWon(const City& city);       ///< in either way
 const char* favourFor(const City& city); ///< the name of the one that wins such a place
 
 struct FavourOrder {
