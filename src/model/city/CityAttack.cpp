@@ -109,6 +109,7 @@ static int menToSend(const City& from, int spare) {
 }
 
 int menToAttack(const City& from) {
+    if (wills[ambitionOf(from.getInfluence())].chance <= 0) return 0; // he never sends anybody
     return from.isMatchCityLook(PlaceKind::AnyCity) ? from.ArmyCount - 10000 : from.getArmyCount();
 }
 

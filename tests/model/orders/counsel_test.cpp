@@ -440,7 +440,7 @@ TEST_F(Advice, armiesAreRaisedForAGoal) {
 }
 
 /// A town of 17,500 men sent all but 2,700 of them to its salt works, which nobody marches on; and officials
-/// were called to kilns to recruit some.
+/// were called to kilns to recruit some. 张鲁 kept 110,000 men at home for years against 刘璋, who never stirs.
 TEST_F(Advice, menAreKeptWhereSomebodyMarches) {
     open("E00008", "C51");
     City& enemy = *story().getCityByName("北海").at(0);
@@ -455,6 +455,8 @@ TEST_F(Advice, menAreKeptWhereSomebodyMarches) {
         EXPECT_EQ(SoldierOrder::wantedIn(*near) > 0, isSettled) << near->Name;
     }
     EXPECT_TRUE(settled && mines);
+    enemy.getInfluence()->Leader()->AmbitionID = ambition::None;
+    for (const City* near : enemy.getNearCity()) EXPECT_EQ(menToHold(*near), 0) << near->Name;
 }
 
 /// Obeying panels, a governor took half his men to a village 38 days away, and another left his city for two

@@ -2,10 +2,12 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesArmy.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
@@ -21,6 +23,7 @@ struct Marches : testing::Test {
         setRandomSeed(1);
         story().config().StoryOpenning.truce = 0;
         waits = &named("成都"), waits->ArmyCount = 300000;
+        waits->getInfluence()->Leader()->AmbitionID = ambition::Throne; // a content ruler stays at home
         named("下邳").getInfluence()->setInfluenceEnemy(waits->InfluenceID);
     }
     void TearDown() override { closeGame(); }

@@ -1,4 +1,5 @@
 #include "data/codes/Armies.h"
+#include "data/codes/People.h"
 #include "kit/Menu.h"
 #include "kit/Pickers.h"
 #include "model/army/ArmyTasks.h"
@@ -442,6 +443,7 @@ TEST_P(OrderWindows, theNextArmyHelpsWhereTheFirstMayFail) {
     EXPECT_EQ(helper(), getArmy(second.army));
     City& enemy = named("成都");
     enemy.ArmyCount = 300000, power().setInfluenceEnemy(enemy.InfluenceID);
+    enemy.getInfluence()->Leader()->AmbitionID = ambition::Throne;
     named("吴郡").NearCity.add(enemy.CityID), story().config().StoryOpenning.truce = 0;
     EXPECT_EQ(helper(), nullptr);
     EXPECT_NE(MarchOrder::proposal(*getArmy(second.army)).city, first.city);
