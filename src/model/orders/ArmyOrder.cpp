@@ -62,14 +62,19 @@ ArmyOrder ArmyOrder::proposal(const City& city, HeroId coming) {
     order.formation = stormingFormation(); // a first army is raised to take something
     auto free = order.officers();
     if (Hero* general = getHero(coming)) free.push_back(general);
-    // The governor, the ruler and his consorts stay at home unless nobody else is there.
+    // The governor, the ruler and his consorts stay at home unless nobody else is there. A governor who is the
+    // only general goes, and the scholars stay.
     const Influence* power = city.getInfluence();
+    auto isOfCourt = [&](const Hero* hero) {
+        return (power && power->LeaderID == hero->HeroID) || hero->IdentityID == identity::Consort;
+    };
+    Hero* governor = city.Leader();
     std::vector<Hero*> going = free;
-    std::erase_if(going, [&](const Hero* hero) {
-        return hero->HeroID == city.LeaderID || (power && power->LeaderID == hero->HeroID) ||
-               hero->IdentityID == identity::Consort;
-    });
-    if (going.empty()) going = free;
+    std::erase_if(going, [&](const Hero* hero) { return hero == governor || isOfCourt(hero); });
+    if (governor && isGeneral(*governor) && !isOfCourt(governor) && std::ranges::count(free, governor) &&
+        std::ranges::none_of(going, [](const Hero* one) { return isGeneral(*one); }))
+        going = {governor};
+    else if (going.empty()) going = free;
     order.troops = goodMix(city);
     auto gather = [&](ArmyOrder& one) {
         one.share(std::min(one.most(), city.ArmyCount / 3 * 2) / 100 * 100);

@@ -7,8 +7,10 @@
 #include "model/diplomacy/AllianceOrder.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Granary.h"
+#include "model/influence/Kin.h"
 #include "model/influence/Throne.h"
 #include "model/orders/ArmyOrder.h"
+#include "model/orders/GovernorOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/TransferOrder.h"
@@ -22,11 +24,24 @@ static std::string whoCouldLead(const City& city) {
     return std::ranges::any_of(officers, &Hero::isInfluenceLeader) ? "只有陛下能领兵，可以亲征。"
                                                                    : "没有能领兵出征的将领，须先调去一位。";
 }
+/// Its governor is the only general who could, and somebody else can govern.
+static bool isLedByGovernor(const City& city) {
+    const Hero* governor = city.Leader();
+    if (!governor || !ArmyOrder::isGeneral(*governor) ||
+        ArmyOrder::proposal(city).leader != governor->HeroID || SummonsOrder::generalFor(city))
+        return false;
+    return std::ranges::any_of(forErrands(GovernorOrder::candidates(city)), [&](const Hero* one) {
+        return one != governor && !one->isInfluenceLeader();
+    });
+}
+static bool hasLeader(const City& city, bool isFree = false) {
+    return ArmyOrder::hasGeneral(city, isFree) || isLedByGovernor(city);
+}
 /// Why no army should be raised there, "" when one can: the walls are held afterwards, too, and those who
 /// stay invite nobody. `coming`: as it would be with him. `isFree`: nobody rules where it goes.
 static std::string againstArmy(const City& city, HeroId coming = {}, bool isFree = false) {
     if (!ArmyOrder::hasMenFor(city)) return "守军不足以出征。";
-    if (!coming && !ArmyOrder::hasGeneral(city, isFree)) return whoCouldLead(city);
+    if (!coming && !hasLeader(city, isFree)) return whoCouldLead(city);
     const ArmyOrder order = ArmyOrder::proposal(city, coming);
     const City* enemy = lurkingBeside(city, city.getArmyCount() - order.total());
     return enemy ? "须防备" + enemy->Name + "的敌军。" : coming ? "" : order.refusal();
@@ -214,7 +229,7 @@ bool PlaceNeeds::canMarch(HeroId coming) const {
     if (!againstArmy(city, coming, true).empty()) return false;
     const Army army = ArmyOrder::proposal(city, coming).draft();
     const City* goal = getCity(MarchOrder::proposal(army).city);
-    return goal && (coming || !goal->InfluenceID || ArmyOrder::hasGeneral(city));
+    return goal && (coming || !goal->InfluenceID || hasLeader(city));
 }
 void PlaceNeeds::raise() {
     if (!hasArmies && canMarch())

@@ -77,8 +77,10 @@ bool Advice::obey(const Counsel& counsel) {
     case Matter::Recruit: return give(RecruitOrder::proposal(at));
     case Matter::Summon: return give(SummonsOrder::proposal(at));
     case Matter::Transfer: return give(TransferOrder::proposal(at));
+    case Matter::Appoint:
     case Matter::SetPlan: return give(GovernorOrder::proposal(at));
     case Matter::Confer: return give(ConfermentOrder::proposal(at));
+    case Matter::Raise: return give(ArmyOrder::proposal(at));
     case Matter::FillUp: return give(ArmyOrder::filledUp(*getArmy(counsel.army)));
     case Matter::Quarter: return march(counsel.army, counsel.to);
     case Matter::Sally: return give(MarchOrder::proposal(*getArmy(counsel.army)));
@@ -367,6 +369,20 @@ TEST_F(Advice, menWithoutAGeneralCallOne) {
     EXPECT_FALSE(isAdvised(city, Matter::Summon)) << "he is on his way";
     for (int rounds = 0; rounds < 6 && city.getArmyOtherHero().empty(); ++rounds) Round().finish();
     EXPECT_TRUE(ArmyOrder::hasGeneral(city));
+}
+
+/// 西城 had 71,000 men, and 张卫, who could have led them, governed it for years.
+TEST_F(Advice, theGovernorLeadsWhereNobodyElseCan) {
+    open("E00008", "C1");
+    City& city = *story().getCityByName("任城").at(0);
+    const HeroId governor = city.LeaderID;
+    for (Hero* one : officialsOf(city.InfluenceID))
+        one->Control = one->HeroID == governor ? 70 : 40, one->dealData();
+    city.ArmyCount = 60000;
+    ASSERT_FALSE(city.getArmyOtherHero().empty()) << "scholars, who don't lead them in his place";
+    ASSERT_TRUE(obey(advised(city, Matter::Raise)));
+    EXPECT_EQ(city.getCityFightArmyList().at(0)->LeaderID, governor);
+    EXPECT_TRUE(obey(advised(city, Matter::Appoint))) << "one of them governs";
 }
 
 /// An army of that place has lost its officers, and all officials are elsewhere.
