@@ -62,8 +62,8 @@ ArmyOrder ArmyOrder::proposal(const City& city, HeroId coming) {
     order.formation = stormingFormation(); // a first army is raised to take something
     auto free = order.officers();
     if (Hero* general = getHero(coming)) free.push_back(general);
-    // The governor, the ruler and his consorts stay at home unless nobody else is there. A governor who is the
-    // only general goes, and the scholars stay.
+    // The governor, the ruler and his consorts stay at home unless nobody else is there. A governor who is
+    // the only general goes, and the scholars stay.
     const Influence* power = city.getInfluence();
     auto isOfCourt = [&](const Hero* hero) {
         return (power && power->LeaderID == hero->HeroID) || hero->IdentityID == identity::Consort;
@@ -109,7 +109,6 @@ bool ArmyOrder::hasGeneral(const City& city, bool isFree) {
     if (!leader || leader->isInfluenceLeader() || !std::ranges::count(city.getArmyOtherHero(), leader))
         return false;
     if (isGeneral(*leader)) return true;
-    if (leader->HeroID == city.LeaderID) return false;
     return isFree ||
            (order.total() * 2 <= city.ArmyCount &&
             std::ranges::none_of(officialsOf(city.InfluenceID), [](auto* one) { return isGeneral(*one); }));

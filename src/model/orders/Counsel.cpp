@@ -48,7 +48,10 @@ static std::vector<Counsel> counselForOurs(const City& city) {
     if (city.EventID == state::War || enemy) return needs.holdOut(enemy), all;
 
     needs.rescueNeighbour();
-    if (needs.isHungry) all.push_back(feed(city, *needs.power));
+    // Once grain is bought, nothing waits for the next purchase.
+    const Counsel food = needs.isHungry ? feed(city, *needs.power) : Counsel();
+    const bool canWait = needs.isHungry && food.matter == Matter::None && buysAgainSoon(city);
+    if (needs.isHungry && !canWait) all.push_back(food);
     needs.keepLoyal(), needs.buyGoods(), needs.appoint(), needs.garrison(), needs.employ(), needs.honour(),
         needs.makeFriends(), needs.setTaxes(), needs.fillUp(), needs.raise(), needs.march(),
         needs.findPeople();
@@ -57,6 +60,7 @@ static std::vector<Counsel> counselForOurs(const City& city) {
         needs.research();
     std::stable_partition(all.begin() + urgent, all.end(),
                           [](const Counsel& one) { return one.matter != Matter::None; });
+    if (canWait) all.push_back(food);
 
     tellWayOn(all);
     if (all.empty()) all.push_back(whenCalm(city, needs.power));

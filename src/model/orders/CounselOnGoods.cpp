@@ -38,6 +38,9 @@ Counsel feed(const City& city, const Influence& power) {
                     : isBusy                            ? "官员本旬都已行动，下一旬再买。"
                                                         : "库金已空，买不起粮。")};
 }
+bool buysAgainSoon(const City& city) {
+    return !FoodOrder::refusalAt(city).empty() || !FoodOrder::bestFor(city).trader;
+}
 
 void PlaceNeeds::buyGoods() {
     if (!city.isMatchCityLook(PlaceKind::Market)) return;

@@ -30,9 +30,8 @@ static bool isLedByGovernor(const City& city) {
     if (!governor || !ArmyOrder::isGeneral(*governor) ||
         ArmyOrder::proposal(city).leader != governor->HeroID || SummonsOrder::generalFor(city))
         return false;
-    return std::ranges::any_of(forErrands(GovernorOrder::candidates(city)), [&](const Hero* one) {
-        return one != governor && !one->isInfluenceLeader();
-    });
+    return std::ranges::any_of(forErrands(GovernorOrder::candidates(city)),
+                               [&](const Hero* one) { return one != governor && !one->isInfluenceLeader(); });
 }
 static bool hasLeader(const City& city, bool isFree = false) {
     return ArmyOrder::hasGeneral(city, isFree) || isLedByGovernor(city);

@@ -158,6 +158,20 @@ TEST_F(Advice, whoCannotPayForGrainReadsIt) {
     EXPECT_NE(text().find("官员本旬都已行动"), std::string::npos) << text();
 }
 
+/// Each winter all seventeen panels of 张鲁 said nothing but that more grain could be bought in ten days.
+TEST_F(Advice, whoHasBoughtGrainGoesOnWithTheRest) {
+    open("E00008", "C19");
+    Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    power.Food -= int(forecastOf(power).least) + 50000, power.isFoodShort = true;
+    const City& seat = *power.getCapital();
+    EXPECT_EQ(counselFor(seat).front().matter, Matter::BuyFood);
+    power.isFoodBusiness = 1;
+    EXPECT_NE(counselFor(seat).front().matter, Matter::None);
+    EXPECT_TRUE(std::ranges::any_of(counselFor(seat), [](const Counsel& one) {
+        return one.words.ends_with("下一旬再买。");
+    })) << "it isn't forgotten";
+}
+
 /// Who has just left another lord is seldom loyal; a city with all its men was lost without a word before.
 TEST_F(Advice, whoMightTakeAPlaceIsCalledToTheSeat) {
     open("E00008", "C19");
@@ -456,7 +470,8 @@ TEST_F(Advice, armiesAreRaisedForAGoal) {
 }
 
 /// A town of 17,500 men sent all but 2,700 of them to its salt works, which nobody marches on; and officials
-/// were called to kilns to recruit some. 张鲁 kept 110,000 men at home for years against 刘璋, who never stirs.
+/// were called to kilns to recruit some. 张鲁 kept 110,000 men at home for years against 刘璋, who never
+/// stirs.
 TEST_F(Advice, menAreKeptWhereSomebodyMarches) {
     open("E00008", "C51");
     City& enemy = *story().getCityByName("北海").at(0);
