@@ -5,6 +5,7 @@
 #include "model/army/ArmyTasks.h"
 #include "model/influence/Granary.h"
 #include "model/orders/Development.h"
+#include "model/orders/Envoys.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/SoldierOrder.h"
@@ -51,6 +52,13 @@ static Counsel reinforce(const City& city, std::string text) {
             help.soldiers >= city.getArmyCount() / 10) // 300 more are no help to 50,000
             return {text, Matter::SendMen, from->CityID, city.CityID};
     }
+    for (const City* from : nearestOf(city.InfluenceID, city)) // men whom nobody can lead there yet
+        if (const int spare = SoldierOrder::spareIn(*from);
+            spare >= std::max(2000, city.getArmyCount()) && officialsAt(*from).empty() &&
+            !isSomebodyComingTo(*from) && canBeGiven<SummonsOrder>(*from))
+            if (const int days = SoldierOrder{from->CityID, city.CityID}.days(); days > 0 && days <= 20)
+                return {text + from->Name + "有" + doNumber(spare) + "人可以增援，却无人统领。",
+                        Matter::Summon, from->CityID};
     return {text};
 }
 

@@ -60,7 +60,7 @@ static PlaceAdvice withButton(const Counsel& counsel, const City& here) {
     case Matter::Recruit: return form("招募兵员", "InfluenceArmyRecruitWin");
     case Matter::SendMen:
         return opens("从" + from + "调兵", [](auto& one) { sendSoldiers(one.from, one.to); });
-    case Matter::Summon: return form("传召人才", "CityHRCallHeroWin");
+    case Matter::Summon: return form(isHere ? "传召人才" : "传召到" + from, "CityHRCallHeroWin");
     case Matter::Transfer: return form("派遣人才", "CityHRMoveHeroWin");
     case Matter::Appoint: return form("任命太守", "CityHRLeaderWin");
     case Matter::SetPlan: return form("定下方针", "CityHRLeaderWin");

@@ -399,6 +399,21 @@ TEST_F(Advice, theGovernorLeadsWhereNobodyElseCan) {
     EXPECT_TRUE(obey(advised(city, Matter::Appoint))) << "one of them governs";
 }
 
+/// 房陵 feared for its walls, and 37,000 men stood idle in 西城, from where nobody could bring them.
+TEST_F(Advice, menWhomNobodyLeadsAreFetched) {
+    open("E00008", "C7");
+    City &weak = *story().getCityByName("上庸").at(0), &full = *story().getCityByName("西城").at(0);
+    const CityId seat = getInfluence(weak.InfluenceID)->Leader()->Position;
+    for (City* place : story().getInfluenceCity(weak.InfluenceID)) place->ArmyCount = 0;
+    full.ArmyCount = 40000, weak.ArmyCount = 100, weak.NormalSoldier = 0;
+    EXPECT_EQ(advised(weak, Matter::SendMen).from, full.CityID);
+    for (Hero* one : full.getCityOffical()) leaveSeats(*one), one->Position = seat, one->dealData();
+    const Counsel call = advised(weak, Matter::Summon);
+    EXPECT_EQ(call.from, full.CityID) << call.words;
+    ASSERT_TRUE(obey(call));
+    EXPECT_FALSE(isAdvised(weak, Matter::Summon)) << "he is on his way";
+}
+
 /// An army of that place has lost its officers, and all officials are elsewhere.
 static void leaveWithoutLeader(City& city, const City& seat) {
     city.ArmyCount = 17000;
