@@ -162,8 +162,8 @@ static Armies behindTheBorder(Armies armies) {
     return armies;
 }
 /// One line for all armies that wait in the player's places, so that none is forgotten. Most of a great realm
-/// stand far behind its borders: it names those that have somewhere to go, be it to the border. Those without
-/// a leader have a line of their own.
+/// stand far behind its borders: it names those that have somewhere to go, be it to the border. While none has,
+/// once a month will do. Those without a leader have a line of their own.
 static std::vector<TurnResult> waiting() {
     Armies resting, leaderless;
     for (Army* army : story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID)) {
@@ -180,7 +180,7 @@ static std::vector<TurnResult> waiting() {
             named, (ready.empty() ? "在后方无仗可打，可以移驻边境" : "整装待发，可以出征") +
                        (resting.empty() ? "" : "，另有" + std::to_string(resting.size()) + "支在各地待命") +
                        "。"));
-    else if (!resting.empty())
+    else if (!resting.empty() && story().isFstRoundOfMonth())
         lines.push_back(
             lineOf(resting, resting.size() <= MOST_ASKED ? "正在待命，眼下没有可取之处。" : "正在待命。"));
     auto canBeLed = [](const Army* army) { return !ArmyOrder::of(*army).officers().empty(); };

@@ -658,6 +658,8 @@ TEST(Waiting, onlyArmiesWithAGoalAreNamed) {
     for (Army* army : story().getInfluenceArmyInsideList(G::InfluenceID))
         if (army->Position != seat.CityID) army->setArmyDismiss();
     EXPECT_TRUE(isTold("甲军正在待命，眼下没有可取之处。"));
+    ++story().nGameRound;
+    EXPECT_FALSE(isTold("正在待命")) << "nothing can be done about it, and he knows";
     closeGame();
 }
 
