@@ -108,8 +108,8 @@ static int menToSend(const City& from, int spare) {
     return sum(standing, std::min({spare, room, from.ArmyCount}));
 }
 
+bool neverAttacks(const Influence* power) { return wills[ambitionOf(power)].chance <= 0; }
 int menToAttack(const City& from) {
-    if (wills[ambitionOf(from.getInfluence())].chance <= 0) return 0; // he never sends anybody
     return from.isMatchCityLook(PlaceKind::AnyCity) ? from.ArmyCount - 10000 : from.getArmyCount();
 }
 
@@ -123,7 +123,7 @@ static bool mayAttack(const City& place) {
 std::optional<Foray> forayFrom(const City& place, int calledUp) {
     const Influence* power = place.getInfluence();
     const int strength = place.getArmyCount() + calledUp, spare = menToAttack(place) + calledUp;
-    if (!mayAttack(place) || spare <= 0 || wills[ambitionOf(power)].chance <= 0) return {};
+    if (!mayAttack(place) || spare <= 0 || neverAttacks(power)) return {};
     const City* target = chooseTarget(place, *power, power->getAttackCityByInfluence(), strength);
     if (!target) return {};
     const int there = menAgainst(target->CityID, place.InfluenceID);

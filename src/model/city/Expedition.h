@@ -52,7 +52,8 @@ int sendMen(City& from, const City& to, int men);
 std::vector<City*> seatsToLeave(const Hero& official);
 void leaveSeats(const Hero& official);
 
-int menToAttack(const City& from); ///< whom a computer's place can send against others
+bool neverAttacks(const Influence* power); ///< its ruler is content with what he has; his heir may not be
+int menToAttack(const City& from);         ///< whom a computer's place can send against others
 /// What a computer's place is likely to attack in the next ten days; none: it stays quiet. Nothing is decided
 /// yet: its ruler may change his mind.
 struct Foray {

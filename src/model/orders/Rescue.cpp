@@ -68,7 +68,7 @@ static const City* strongestBeside(const City& place, const Influence& power) {
     const City* worst = nullptr;
     if (GlobalConstant::world->getAILevel() == 1) return worst;
     for (const City* near : place.getNearCity())
-        if (power.isEnemyWithInfluence(near->InfluenceID) &&
+        if (power.isEnemyWithInfluence(near->InfluenceID) && !neverAttacks(near->getInfluence()) &&
             menToAttack(*near) > (worst ? menToAttack(*worst) : 0))
             worst = near;
     return worst;
