@@ -62,6 +62,7 @@ Outcome ArmyCommand::obey(Army& told) const {
     setBoundFor(told, {});
     switch (what) {
     case Lift: {
+        told.AttackArmy.clear(); // whom it fought from its walls it doesn't follow
         told.clearMoveAction(), told.resetNormalArmy(), told.StartDays = 0;
         const City* refuge = refugeOf(told);
         return done("全军拔营，听候号令。" + (refuge ? "旬末若无新令，便退回" + refuge->Name + "。" : ""));

@@ -172,8 +172,10 @@ TEST_F(Orders, anArmyCampsFallsBackAndObeysItsOwnPowerOnly) {
     EXPECT_EQ(own.kind(), Army::Camp);
     EXPECT_EQ(power.Money, 100000 - camp.price());
     EXPECT_NE(camp.refusal(), "");
+    own.AttackArmy = other.ArmyID, own.dealData(); // has struck it in passing
     (ArmyCommand{own.ArmyID, ArmyCommand::Lift}).carryOut();
     EXPECT_EQ(own.kind(), Army::Field);
+    EXPECT_FALSE(own.AttackArmy) << "it waits for orders";
     (ArmyCommand{own.ArmyID, ArmyCommand::FallBack}).carryOut();
     for (auto reaction : MarchOrder::proposal(own).reactions)
         EXPECT_EQ(reaction, MarchOrder::Leader) << "the next march is no flight";
