@@ -252,7 +252,8 @@ static Prices pricesOfRestoring(const Influence& home, const City& court) {
     if (food > 0) paid.push_back("粮" + doNumber(cut(food), 2, "石"));
     return {{Price::Place, {court.Name}},
             {Price::Official, namesOf(staying), "留下官员{}"},
-            priceOfLeaving({court.CityID}),
+            priceOfLeaving({court.CityID},
+                           [&](const Hero& one) { return std::ranges::count(staying, &one) > 0; }),
             {Price::Money, paid, "净付{}"}};
 }
 

@@ -2,6 +2,7 @@
 #include "model/army/Army.h"
 #include "model/city/Expedition.h"
 #include "model/court/CourtActions.h"
+#include "model/court/Overseers.h"
 #include "model/family/ImperialAudience.h"
 #include "model/works/WorkActions.h"
 #include <numeric>
@@ -213,6 +214,7 @@ TEST_F(AudienceTest, everyFavourIsGranted) {
 TEST_F(AudienceTest, heCanRuleAgain) {
     for (Army* army : story().getCityFightArmyList(seat.CityID)) army->setArmyDismiss();
     we.Money = 1'000'001, we.Food = 4'000'000;
+    const Hero& overseer = person("男", 30, identity::Official, we.InfluenceID);
     const auto served = story().getOfficalListWithoutLeader(we.InfluenceID);
     const auto stayed =
         std::count_if(served.begin(), served.end(), [&](Hero* one) { return one->Position == seat.CityID; });
@@ -226,8 +228,11 @@ TEST_F(AudienceTest, heCanRuleAgain) {
     audience.place = refuge.CityID;
     const int people = refuge.People;
     file(Reclamation{{seat.CityID}, 300}, 30);
+    file(Overseer{Errand::of(overseer), refuge.AreaID, 30}, 30);
     EXPECT_TRUE(audience.conclude(A::Restore)
-                    .ends_with("，中止" + seat.Name + "组织垦荒，所费尽失，净付金40万两、粮100万石。"));
+                    .ends_with("，中止" + seat.Name + "组织垦荒、监督" + nameOf(refuge.AreaID) +
+                               "的官营产业，所费尽失，净付金40万两、粮100万石。"))
+        << "the overseer stays there";
     const Influence& dynasty = *seat.getInfluence();
     EXPECT_EQ(dynasty.InfluenceName, "汉朝");
     EXPECT_EQ(dynasty.FlagName, "汉");
