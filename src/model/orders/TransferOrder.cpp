@@ -120,26 +120,25 @@ bool isToSpare(const Hero& official) {
     return !isRemembered(postOf(official)) && !(seat && ArmyOrder::isOnlyGeneral(*seat, official));
 }
 
-/// The nearest who has time, leaves no post and no place empty, and won't rise here.
+/// The nearest who can be spared and has time, leaves no post and no place empty, and won't rise here.
 static const Hero* nearestFor(const City& city, bool (*fits)(const Hero&)) {
     const Hero* best = nullptr;
     auto merit = [&](const Hero& hero) {
         const City& seat = *hero.getPosition();
-        return std::tuple(isToSpare(hero), hero.isAction <= 0,
-                          -getLineDistance(seat.nX - city.nX, seat.nY - city.nY),
+        return std::tuple(hero.isAction <= 0, -getLineDistance(seat.nX - city.nX, seat.nY - city.nY),
                           -hero.getHeroTotal()); // of those who live together, whoever is missed least
     };
     for (const Hero* hero : forErrands(SummonsOrder::offered(city)))
         if (const City* seat = hero->getPosition();
             seat && !story().isGovernor(hero->HeroID) && Loan::binds(*hero).empty() &&
-            officialsAt(*seat).size() > 1 && fits(*hero) && (!best || merit(*hero) > merit(*best)) &&
-            !mightRiseIn(city, *hero))
+            officialsAt(*seat).size() > 1 && fits(*hero) && isToSpare(*hero) &&
+            (!best || merit(*hero) > merit(*best)) && !mightRiseIn(city, *hero))
             best = hero;
     return best;
 }
 /// He can be trusted with men.
-static bool isGeneralToSpare(const Hero& hero) {
-    return ArmyOrder::isGeneral(hero) && hero.Honor >= Hero::LOYAL && isToSpare(hero);
+static bool isLoyalGeneral(const Hero& hero) {
+    return ArmyOrder::isGeneral(hero) && hero.Honor >= Hero::LOYAL;
 }
 static bool wantsGeneral(const City& city) {
     return std::ranges::any_of(
@@ -148,7 +147,7 @@ static bool wantsGeneral(const City& city) {
            (ArmyOrder::hasMenFor(city) && !ArmyOrder::hasGeneral(city));
 }
 const Hero* SummonsOrder::generalFor(const City& city) {
-    return wantsGeneral(city) ? nearestFor(city, isGeneralToSpare) : nullptr;
+    return wantsGeneral(city) ? nearestFor(city, isLoyalGeneral) : nullptr;
 }
 SummonsOrder SummonsOrder::proposal(const City& city) {
     const Hero* best = generalFor(city);

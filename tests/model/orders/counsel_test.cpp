@@ -661,6 +661,8 @@ TEST_F(Advice, whoWasJustCalledIsLeftInPeace) {
             post->deleteAction();
         EXPECT_EQ(SummonsOrder::proposal(village).officers.at(0), called.HeroID) << "two months later";
     }
+    for (const Hero* one : story().getOfficalList(town.InfluenceID)) letSettle(*one);
+    EXPECT_TRUE(SummonsOrder::proposal(village).officers.empty()) << "nor when all others were called, too";
 }
 
 /// Somebody was sent to a city without a governor, and when he was there another one was proposed, from afar.
