@@ -33,6 +33,7 @@
 #include "model/round/Round.h"
 #include "model/world/Books.h"
 #include "model/world/Game.h"
+#include "model/world/Raids.h"
 #include "model/world/Reports.h"
 #include "model/works/GreatWorks.h"
 #include "model/world/Stories.h"
@@ -259,18 +260,9 @@ TEST_F(Advice, whoIsMissedLeastIsCalledAway) {
 TEST_F(Advice, helpIsAdvisedAndArrivesBeforeThePlaceFalls) {
     open("E00008", "C19");
     const City& seat = *story().getCityByName("下邳").at(0);
-    City *town = nullptr, *camp = nullptr;
-    for (City* near : seat.getNearCity2Influence(seat.InfluenceID))
-        for (City* foreign : near->getNearCity())
-            if (foreign->InfluenceID && foreign->InfluenceID != seat.InfluenceID &&
-                !groupOfficers(foreign->getArmyOtherHero(), 80, false).empty())
-                town = near, camp = foreign;
-    ASSERT_TRUE(town && camp);
-    town->ArmyCount = 3000, town->ChengFang = 100, camp->ArmyCount = 40000;
-    Army* enemy = raiseFromGarrison(*camp, groupOfficers(camp->getArmyOtherHero(), 80, false).front(), 20000,
-                                    City::siege);
-    ASSERT_TRUE(enemy);
-    marchOut(*enemy, *camp, GlobalConstant::world->getPath2City(*camp, *town).path, town->CityID);
+    const auto [town, camp] = Border(seat);
+    town->ArmyCount = 3000, town->ChengFang = 100;
+    attack(*camp, *town, 20000);
 
     const auto all = counselFor(seat);
     ASSERT_EQ(all.front().matter, Matter::Rescue) << all.front().words;
@@ -302,37 +294,24 @@ TEST_F(Advice, helpIsAdvisedAndArrivesBeforeThePlaceFalls) {
 TEST_F(Advice, anAttackedPlaceKeepsItsMen) {
     open("E00008", "C19");
     City& seat = *story().getCityByName("下邳").at(0);
-    City* camp = nullptr;
-    for (City* near : seat.getNearCity2Influence(seat.InfluenceID))
-        for (City* foreign : near->getNearCity())
-            if (foreign->InfluenceID && foreign->InfluenceID != seat.InfluenceID &&
-                !groupOfficers(foreign->getArmyOtherHero(), 80, false).empty())
-                camp = foreign;
-    ASSERT_TRUE(camp);
-    auto raise = [](City& from, int men) {
-        from.ArmyCount = 20000;
-        return raiseFromGarrison(from, groupOfficers(from.getArmyOtherHero(), 80, false).front(), men,
-                                 City::siege);
-    };
-    const Army* army = raise(seat, 8000);
-    Army* enemy = raise(*camp, 12000);
-    ASSERT_TRUE(army && enemy);
-    marchOut(*enemy, *camp, GlobalConstant::world->getPath2City(*camp, seat).path, seat.CityID);
+    seat.ArmyCount = 20000;
+    const ArmyId first = raiseAt(seat, 8000).ArmyID;
+    Army& enemy = attack(*Border(seat).theirs, seat, 12000);
     const int men = seat.getArmyCount();
     for (int orders = 0; orders < 5; ++orders) obey(counselFor(seat).front());
     EXPECT_GE(seat.getArmyCount(), men);
-    EXPECT_FALSE(MarchOrder::proposal(*army).city) << "he isn't told where else it could go";
+    EXPECT_FALSE(MarchOrder::proposal(*getArmy(first)).city) << "he isn't told where else it could go";
 
-    enemy->ArmyCount = {}, enemy->ArmyCount[0] = 2000;
-    enemy->ArmyX = seat.nX + 300, enemy->ArmyY = seat.nY, enemy->dealData();
-    Army* second = raise(seat, 5000);
-    ASSERT_TRUE(second) << "there are two now";
-    for (Army* ours : {getArmy(army->ArmyID), second}) ours->ArmyCount = {}, ours->ArmyCount[0] = 4000;
-    Hero& attacker = *getHero(enemy->LeaderID);
+    enemy.ArmyCount = {}, enemy.ArmyCount[0] = 2000;
+    enemy.ArmyX = seat.nX + 300, enemy.ArmyY = seat.nY, enemy.dealData();
+    seat.ArmyCount = 20000;
+    Army& second = raiseAt(seat, 5000); // there are two now
+    for (Army* ours : {getArmy(first), &second}) ours->ArmyCount = {}, ours->ArmyCount[0] = 4000;
+    Hero& attacker = *getHero(enemy.LeaderID);
     const int skill = std::exchange(attacker.Control, 150);
-    enemy->ArmyCount[0] = 4000, enemy->Experience = Army::MAX_EXPERIENCE;
+    enemy.ArmyCount[0] = 4000, enemy.Experience = Army::MAX_EXPERIENCE;
     EXPECT_FALSE(isAdvised(seat, Matter::Sally)) << "as many men under a far better general";
-    attacker.Control = skill, enemy->ArmyCount[0] = 2000, enemy->Experience = 0;
+    attacker.Control = skill, enemy.ArmyCount[0] = 2000, enemy.Experience = 0;
     const Counsel sally = counselFor(seat).front();
     ASSERT_EQ(sally.matter, Matter::Sally) << sally.words;
     EXPECT_TRUE(obey(sally));
@@ -526,11 +505,8 @@ TEST_F(Advice, theRulerIsNoRescuer) {
     const Influence& power = *getInfluence(GlobalConstant::InfluenceID);
     City& seat = *power.Leader()->getPosition();
     City &town = *story().getCityByName("泾县").at(0), &camp = *story().getCityByName("歙州").at(0);
-    town.InfluenceID = power.InfluenceID, town.ArmyCount = 1000, town.dealData(), camp.ArmyCount = 40000;
-    Army* enemy = raiseFromGarrison(camp, groupOfficers(camp.getArmyOtherHero(), 80, false).front(), 20000,
-                                    City::siege);
-    ASSERT_TRUE(enemy);
-    marchOut(*enemy, camp, GlobalConstant::world->getPath2City(camp, town).path, town.CityID);
+    town.InfluenceID = power.InfluenceID, town.ArmyCount = 1000, town.dealData();
+    attack(camp, town, 20000);
     const Threat threat = Threat::to(town);
     EXPECT_TRUE(Rescue::proposal(seat, town, threat));
     for (Hero* official : seat.getArmyOtherHero())
@@ -770,12 +746,9 @@ TEST_F(Advice, aWornArmyFetchesMen) {
     makePeace();
     for (City& place : story().tCity) place.ArmyCount = place.isOfPlayer() ? 0 : 200000;
     seat.ArmyCount = 100000;
-    Army* army =
-        raiseFromGarrison(seat, groupOfficers(seat.getArmyOtherHero(), 80, false).front(), 3000, City::siege);
-    ASSERT_TRUE(army);
-    const ArmyId id = army->ArmyID;
-    army->setArmyInside(mine.CityID);
-    EXPECT_EQ(MarchOrder::quartersFor(*army), &seat);
+    const ArmyId id = raiseAt(seat, 3000).ArmyID;
+    getArmy(id)->setArmyInside(mine.CityID);
+    EXPECT_EQ(MarchOrder::quartersFor(*getArmy(id)), &seat);
     EXPECT_TRUE(obey(advised(mine, Matter::Quarter)));
     EXPECT_EQ(getArmy(id)->TargetCity, seat.CityID);
 

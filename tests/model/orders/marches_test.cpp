@@ -12,6 +12,7 @@
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/orders/Rescue.h"
+#include "model/world/Raids.h"
 #include "model/world/Stories.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
@@ -52,8 +53,7 @@ TEST_F(Marches, nobodyIsSentForWhatCostsMore) {
 TEST_F(Marches, nobodyIsSavedForMoreThanHeIsWorth) {
     City &home = named("下邳"), &town = *home.getNearCity2Influence(home.InfluenceID).front();
     home.ArmyCount = 20000, town.ArmyCount = 3000;
-    const Officers officers = groupOfficers(waits->getArmyOtherHero(), 80, false).front();
-    Army& enemy = *raiseFromGarrison(*waits, officers, 12000, City::siege);
+    Army& enemy = raiseAt(*waits, 12000);
     marchOut(enemy, *waits, "", town.CityID);
     const MapPoint gate = World::getCenterPoint(town);
     enemy.ArmyX = gate.x, enemy.ArmyY = gate.y, enemy.dealData();

@@ -6,11 +6,11 @@
 #include "kit/KitTest.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
-#include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/research/ResearchOrder.h"
 #include "model/round/Round.h"
+#include "model/world/Raids.h"
 #include "model/world/ReportKinds.h"
 #include "model/world/Stories.h"
 #include "model/world/World.h"
@@ -74,18 +74,9 @@ TEST_F(Advice, bothPanelsSendHelp) {
     for (const bool fromTown : {false, true}) {
         open("E00008", "C19");
         const City& seat = *story().getCityByName("下邳").at(0);
-        City *town = nullptr, *camp = nullptr;
-        for (City* near : seat.getNearCity2Influence(seat.InfluenceID))
-            for (City* foreign : near->getNearCity())
-                if (foreign->InfluenceID && foreign->InfluenceID != seat.InfluenceID &&
-                    !groupOfficers(foreign->getArmyOtherHero(), 80, false).empty())
-                    town = near, camp = foreign;
-        ASSERT_TRUE(town && camp);
-        town->ArmyCount = 3000, town->NormalSoldier = 0, camp->ArmyCount = 40000;
-        Army* enemy = raiseFromGarrison(*camp, groupOfficers(camp->getArmyOtherHero(), 80, false).front(),
-                                        20000, City::siege);
-        ASSERT_TRUE(enemy);
-        marchOut(*enemy, *camp, GlobalConstant::world->getPath2City(*camp, *town).path, town->CityID);
+        const auto [town, camp] = Border(seat);
+        town->ArmyCount = 3000, town->NormalSoldier = 0;
+        attack(*camp, *town, 20000);
         for (const NewsKind& kind : {news::Threat, NewsKind{news::Threat.icon}}) { // or a title of its walls
             windows::open("ActionTurnResultListWin",
                           std::vector{TurnResult{.type = kind, .content = town->Name, .city = town->CityID}});
