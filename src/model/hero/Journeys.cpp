@@ -11,10 +11,20 @@
 #include "model/influence/Influence.h"
 #include "model/influence/Shelter.h"
 #include "model/world/World.h"
+#include <algorithm>
 #include <cmath>
 
 bool isNowhere(const Hero& person) {
     return !person.getPosition() && !person.isArmyJob() && !story().isLeaving(person.HeroID);
+}
+
+bool isSomebodyComingTo(const City& place) {
+    return std::ranges::any_of(
+               running<Journey>(),
+               [&](const Action* way) { return contentOf<Journey>(*way).to == place.CityID; }) ||
+           std::ranges::any_of(running<TakingOffice>(), [&](const Action* way) {
+               return contentOf<TakingOffice>(*way).city == place.CityID;
+           });
 }
 
 static void settle(Hero& traveller, CityId place) {

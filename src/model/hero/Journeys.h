@@ -1,6 +1,7 @@
 #pragma once
 #include "model/action/Timed.h"
 
+class City;
 class Hero;
 
 /// He has no place and no army, and is on no way to one. Whoever has sent somebody and brings him home asks
@@ -30,3 +31,5 @@ struct TakingOffice {
     }
     void onLastDay();
 };
+
+bool isSomebodyComingTo(const City& place); ///< to stay, or to govern it

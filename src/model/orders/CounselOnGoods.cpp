@@ -5,6 +5,7 @@
 #include "model/court/Meeting.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Journeys.h"
 #include "model/influence/Granary.h"
 #include "model/orders/DischargeOrder.h"
 #include "model/orders/FoodOrder.h"

@@ -3,10 +3,10 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "model/army/ArmyTasks.h"
+#include "model/hero/Journeys.h"
 #include "model/influence/Granary.h"
 #include "model/orders/Development.h"
 #include "model/orders/Envoys.h"
-#include "model/orders/GovernorOrder.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/SoldierOrder.h"
 #include "model/orders/TransferOrder.h"
@@ -40,8 +40,7 @@ static Counsel reinforce(const City& city, std::string text) {
         if (contentOf<Transfer>(*action).soldiers) return {text + "援兵已在路上。"};
     const bool deserted = city.getCityOffical().empty();
     if (deserted && city.NormalSoldier >= 500) {
-        if (isSomebodyComingTo(city) || GovernorOrder::onHisWay(city))
-            return {text + "派来招兵的官员正在路上。"};
+        if (isSomebodyComingTo(city)) return {text + "派来招兵的官员正在路上。"};
         if (canBeGiven<SummonsOrder>(city)) return {text + "此地无人可以招兵。", Matter::Summon, city.CityID};
     }
     text += deserted ? "此地无人可以招兵。" : leviesOf(city);

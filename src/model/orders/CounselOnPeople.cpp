@@ -15,11 +15,6 @@
 #include "model/orders/TransferOrder.h"
 #include <algorithm>
 
-bool isSomebodyComingTo(const City& city) {
-    return std::ranges::any_of(running<Journey>(),
-                               [&](const Action* way) { return contentOf<Journey>(*way).to == city.CityID; });
-}
-
 /// All officials have their posts: once a season somebody finds a new one, if not the ruler himself.
 static Counsel findOfficial(const City& city, const std::string& text) {
     if (city.getInfluence()->Money >= SelectionOrder::PRICE * 10)

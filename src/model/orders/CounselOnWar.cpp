@@ -6,6 +6,7 @@
 #include "model/army/Conduct.h"
 #include "model/diplomacy/AllianceOrder.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Journeys.h"
 #include "model/influence/Granary.h"
 #include "model/influence/Kin.h"
 #include "model/influence/Throne.h"

@@ -52,4 +52,3 @@ Counsel counselToTake(const City& city);                ///< one that isn't ours
 Counsel feed(const City& city, const Influence& power); ///< its men
 bool buysAgainSoon(const City& city); ///< what `feed` can't order today the next ten days will bring
 int recruits(const City& city);       ///< men whom an official can still call to arms there, this round
-bool isSomebodyComingTo(const City& city);

@@ -9,6 +9,7 @@
 #include "model/army/Conduct.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Journeys.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Bonds.h"
 #include "model/orders/ArmyOrder.h"
@@ -184,6 +185,9 @@ static std::vector<TurnResult> waiting() {
         lines.push_back(
             lineOf(resting, resting.size() <= MOST_ASKED ? "正在待命，眼下没有可取之处。" : "正在待命。"));
     auto canBeLed = [](const Army* army) { return !ArmyOrder::of(*army).officers().empty(); };
+    std::erase_if(leaderless, [&](const Army* army) { // he may be on his way
+        return !canBeLed(army) && isSomebodyComingTo(*getCity(army->Position));
+    });
     if (!leaderless.empty())
         lines.push_back(lineOf(leaderless, std::ranges::any_of(leaderless, canBeLed)
                                                ? "待任主帅，整编后方可出征。"

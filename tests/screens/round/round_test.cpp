@@ -13,6 +13,7 @@
 #include "model/court/CourtActions.h"
 #include "model/diplomacy/Agreements.h"
 #include "model/hero/Captives.h"
+#include "model/hero/Journeys.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
@@ -344,11 +345,16 @@ TEST_P(Windows, howAnArmyGetsALeaderIsTold) {
     Window::open().back()->close();
     for (Hero* officer : story().getArmyOtherHero(we.InfluenceID, place.CityID))
         officer->moveCity(elsewhere.CityID);
-    openWindow<EndActionWin>();
-    EXPECT_TRUE(player.sees("甲军待任主帅，当地无人可用，请先传召将领"));
+    const auto calls = [&] {
+        openWindow<EndActionWin>();
+        const bool seen = player.sees("甲军待任主帅，当地无人可用，请先传召将领");
+        return Window::open().back()->close(), seen;
+    };
+    EXPECT_FALSE(calls()) << "somebody is on his way";
+    for (Action* way : running<Journey>()) way->deleteAction();
+    EXPECT_TRUE(calls());
     EXPECT_EQ(ArmyOrder::of(army).refusal(),
               "此地没有可以领兵的官员，请先派人前来，或将兵力减为零，让全军归入守军。");
-    Window::open().back()->close();
 }
 
 /// Each in one line: who was beaten off and what it cost, who was caught, who has come back.
