@@ -102,12 +102,15 @@ void EnvoyOrder::propose(const City& city, Counterparts hosts, const std::functi
 }
 
 bool EnvoyOrder::isUnderAttack() const {
-    return std::ranges::any_of(we()->getArmyList(), [&](const Army* army) {
-        const City* place = getCity(army->AttackCity);
-        const Army* enemy = getArmy(army->AttackArmy);
-        return army->isOut &&
-               ((place && place->InfluenceID == target) || (enemy && enemy->InfluenceID == target));
-    });
+    const auto corps = story().getInfluenceCorpsList(we()->InfluenceID);
+    return std::ranges::any_of(corps,
+                               [&](InfluenceId id) { return getInfluence(id)->isSentAgainst(target); }) ||
+           std::ranges::any_of(we()->getArmyList(), [&](const Army* army) {
+               const City* place = getCity(army->AttackCity);
+               const Army* enemy = getArmy(army->AttackArmy);
+               return army->isOut &&
+                      ((place && place->InfluenceID == target) || (enemy && enemy->InfluenceID == target));
+           });
 }
 
 std::string EnvoyOrder::atOdds() const {

@@ -44,7 +44,7 @@ struct EnvoyOrder {
     /// is `near`, and nobody who asks for `never`.
     static constexpr double never = 1e18;
     void propose(const City& city, Counterparts hosts, const std::function<double()>& asks, bool near = true);
-    bool isUnderAttack() const; ///< an army of ours is on its way to them: no day for courtship
+    bool isUnderAttack() const; ///< an army or a corps of ours was sent against them: no day for courtship
     std::string atOdds() const; ///< the warning when he and their ruler don't get on; else empty
     void reward(Hero& envoy) const;
     void answer(std::string words, std::string scene = ""); ///< their ruler says it

@@ -268,6 +268,11 @@ TEST_F(Errand, aPrincessIsntGivenForABondThatStands) {
     EXPECT_FALSE(MarriageOrder::proposal(seat).target) << "an army of ours is on its way to them";
     EXPECT_NE(GiftOrder::proposal(seat).target, they.InfluenceID) << "they would man their walls with it";
     army = before;
+    EXPECT_EQ(GiftOrder::proposal(seat).target, they.InfluenceID);
+    Influence& corps = *getInfluence(InfluenceId("C3"));
+    corps.setCorps(we);
+    corps.setInfluenceEnemy(they.InfluenceID), corps.setInfluenceFriendly(they, 0);
+    EXPECT_NE(GiftOrder::proposal(seat).target, they.InfluenceID) << "a corps of ours was sent against them";
     they.setAttached(we);
     EXPECT_FALSE(MarriageOrder::proposal(seat).target);
 }
