@@ -23,7 +23,8 @@
 static std::string whoCouldLead(const City& city) {
     const Heroes officers = ArmyOrder{city.CityID}.officers();
     return std::ranges::any_of(officers, &Hero::isInfluenceLeader) ? "只有陛下能领兵，可以亲征。"
-                                                                   : "没有能领兵出征的将领，须先调去一位。";
+           : isSomebodyComingTo(city) ? "还没有能领兵出征的将领，派去的官员正在路上。"
+                                      : "没有能领兵出征的将领，须先调去一位。";
 }
 /// Its governor is the only general who could, and somebody else can govern.
 static bool isLedByGovernor(const City& city) {

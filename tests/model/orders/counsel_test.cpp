@@ -687,6 +687,8 @@ TEST_F(Advice, whoMustHoldHisWallsSendsNoArmy) {
                                                     : "长社没有能领兵出征的将领，须先调去一位。"))
             << words;
     }
+    seat.getArmyOtherHero().front()->moveCity(border.CityID);
+    EXPECT_TRUE(counselFor(enemy).front().words.ends_with("派去的官员正在路上。"));
 }
 
 /// The nearest army was sent, though it could never have taken the place, while a strong one stood behind it.
