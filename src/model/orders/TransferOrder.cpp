@@ -131,8 +131,8 @@ static const Hero* nearestFor(const City& city, bool (*fits)(const Hero&)) {
     for (const Hero* hero : forErrands(SummonsOrder::offered(city)))
         if (const City* seat = hero->getPosition();
             seat && !story().isGovernor(hero->HeroID) && Loan::binds(*hero).empty() &&
-            officialsAt(*seat).size() > 1 && fits(*hero) && isToSpare(*hero) &&
-            (!best || merit(*hero) > merit(*best)) && !mightRiseIn(city, *hero))
+            officialsAt(*seat).size() > 1 && fits(*hero) && (!best || merit(*hero) > merit(*best)) &&
+            isToSpare(*hero) && !mightRiseIn(city, *hero))
             best = hero;
     return best;
 }
