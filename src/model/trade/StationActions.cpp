@@ -57,7 +57,7 @@ static void reward(Hero& officer) {
 static bool serves(const Hero* officer, const Influence& power) {
     return officer && officer->InfluenceID == power.InfluenceID && isOfficial(officer->IdentityID);
 }
-static const std::string busy = "执行人另有差事"; // in ten days he is free
+static const std::string busy = "执行人本旬已行动"; // in ten days he is free
 static void book(const char* key, const City& station, double money) {
     if (!GlobalConstant::world || !station.isOfPlayer()) return;
     GlobalConstant::world->addUseInfo(key, station.CityID.text(), money);
@@ -74,7 +74,7 @@ std::string ArmySupport::dispatch() {
     Influence* power = ours.getInfluence();
     if (men.empty() || !power) return "条件不足";
     Hero* organiser = getHero(officer);
-    if (!serves(organiser, *power)) return "缺少执行人";
+    if (!serves(organiser, *power)) return "没有执行人";
     if (organiser->isAction) return busy;
     const auto stations = stationsNear(*power, ours.ArmyX, ours.ArmyY);
     if (stations.empty()) return "驿站不足";

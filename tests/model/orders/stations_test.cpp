@@ -181,7 +181,7 @@ TEST_F(Stations, shareTheirOfficials) {
         EXPECT_EQ(left(), 5000 - sent * 1000);
         if (sent == 1) {
             const Action& waits = *running<FoodTransport>(near.CityID).front();
-            EXPECT_EQ(contentOf<FoodTransport>(waits).state, "执行人另有差事");
+            EXPECT_EQ(contentOf<FoodTransport>(waits).state, "执行人本旬已行动");
         }
         for (Hero& hero : story().tHero) hero.isAction = 0;
     }
