@@ -137,7 +137,7 @@ class Army : public ArmyFields {
         double casualties = 0, killed = 0, wounded = 0;
     };
     Damage getAttackArmyDamage(const Army& target) const;
-    /// When they go on striking each other as today, with those of ours who strike him too.
+    /// When they go on striking each other as today, with those of ours and our friends who strike him too.
     bool wouldBeat(const Army& enemy) const;
     Damage getAttackCityDamage(const City& target) const;
     int getAttackRange() const, getAttackTotalRange() const;

@@ -233,7 +233,7 @@ bool Army::wouldBeat(const Army& enemy) const {
     double men = getArmyCount(), blows = blow(*this, enemy);
     if (const World* world = GlobalConstant::world)
         for (const Army* one : world->armiesNear(enemy.ArmyX, enemy.ArmyY, getAttackTotalRange()))
-            if (one->ArmyID != ArmyID && one->InfluenceID == InfluenceID && aimAt(*one, enemy) != Aim::None)
+            if (one->ArmyID != ArmyID && isFriend(*this, one->InfluenceID) && aimAt(*one, enemy) != Aim::None)
                 men += one->getArmyCount(), blows += blow(*one, enemy);
     return men * blows >= enemy.getArmyCount() * blow(enemy, *this);
 }

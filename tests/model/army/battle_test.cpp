@@ -371,10 +371,15 @@ TEST_F(BattleTest, AWarOfAllAgainstAllLeavesARealmThatHolds) {
 /// 16,000 men stood before the walls under the blows of 25,000 until nobody was left. Then one of two armies
 /// left before 12,000, whom they could have beaten together.
 TEST_F(BattleTest, WhoCantFaceAnArmyLeavesTheSiege) {
-    for (const auto& [enemies, beside, flees] :
-         {std::tuple(8000, 0, false), {15000, 0, true}, {15000, 10000, false}, {25000, 10000, true}}) {
+    Influence &corps = *getInfluence(InfluenceId("C3")), &lord = *getInfluence(InfluenceId("C1"));
+    corps.setCorps(lord), lord.setInfluenceEnemy(InfluenceId("C2"));
+    for (const auto& [enemies, beside, whose, flees] : {std::tuple(8000, 0, "", false),
+                                                        {15000, 0, "", true},
+                                                        {15000, 10000, "C1", false},
+                                                        {15000, 10000, "C3", false},
+                                                        {25000, 10000, "C1", true}}) {
         Army &ours = army("C1", 10000), &theirs = army("C2", enemies);
-        Army* friendly = beside ? &army("C1", beside) : nullptr;
+        Army* friendly = beside ? &army(whose, beside) : nullptr;
         ours.AttackCity = story().getInfluenceCity(theirs.InfluenceID).front()->CityID;
         if (friendly) friendly->AttackCity = ours.AttackCity;
         theirs.AttackArmy = ours.ArmyID;
