@@ -53,7 +53,8 @@ TransferOrder TransferOrder::proposal(const City& city) {
     const Hero* best = nullptr;
     for (const Hero* hero : offered(city))
         if (hero->isOffical() && hero->IdentityID != identity::Consort && !hero->isCityLeader() &&
-            (!best || hero->getHeroTotal() > best->getHeroTotal()) && !mightRiseIn(*there, *hero))
+            (!best || hero->getHeroTotal() > best->getHeroTotal()) && isToSpare(*hero) &&
+            !mightRiseIn(*there, *hero))
             best = hero;
     if (best) order.officers = {best->HeroID};
     return order;

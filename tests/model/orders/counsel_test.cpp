@@ -652,6 +652,8 @@ TEST_F(Advice, whoWasSentToGovernIsAppointed) {
     Hero& sent = *getHero(order.officers.at(0));
     ASSERT_TRUE(order.carryOut().done);
     endAll<Journey>(sent.HeroID), sent.Position = city.CityID, sent.dealData();
+    seat.removeLeader();
+    EXPECT_TRUE(TransferOrder::proposal(city).officers.empty()) << "nobody sends him on";
     EXPECT_EQ(GovernorOrder::proposal(city).governor, sent.HeroID);
     sent.Control = 80, city.ArmyCount = 60000;
     EXPECT_NE(GovernorOrder::proposal(city).governor, sent.HeroID) << "its men have nobody else";
