@@ -348,9 +348,14 @@ static std::vector<Relief> reliefOf(const City& place, int attackers) {
     return all;
 }
 
-/// Its lord's armies that are on their way there today, home from another war or sent to hold it.
+/// Men of its lord who are on their way there today: armies, home from another war or sent to hold it, and
+/// those who travel as an order.
 static std::vector<Relief> reliefFor(const City& place) {
     std::vector<Relief> all;
+    for (const Action* order : running<Transfer>(place.CityID))
+        if (const auto convoy = contentOf<Transfer>(*order);
+            convoy.soldiers.value_or(0) > 0 && story().isOneHouse(convoy.power, place.InfluenceID))
+            all.push_back({*convoy.soldiers, std::max(0, order->Days - 1)});
     for (const Army* army : story().getAllArmyList())
         if (army->isOut && army->isFighting() && army->TargetCity == place.CityID &&
             story().isOneHouse(army->InfluenceID, place.InfluenceID))
@@ -456,12 +461,34 @@ static std::vector<Besieger> friendsBefore(const Army& army, CityId target, cons
     return all;
 }
 
+static constexpr double inReach = 250; ///< of its way: there armies are likely to meet
+
+/// Where it passes, and the walls that it besieges.
+static std::vector<MapPoint> spotsOf(const MarchOrder::Way& way, const City& goal) {
+    std::vector<MapPoint> spots{{goal.nX, goal.nY}};
+    eachCell(way.path, [&](MapPoint cell) { return spots.push_back(cornerOf(cell)), false; });
+    return spots;
+}
+
+/// The largest enemy army in the field that stands there today with more men than so many.
+static ArmyId waitingBy(const Army& army, const MarchOrder::Way& way, const City& goal, int men) {
+    const std::vector<MapPoint> spots = spotsOf(way, goal);
+    ArmyId largest;
+    for (const Army* enemy : story().getAllArmyList())
+        if (enemy->isOut && enemy->isFighting() && enemy->getArmyCount() > men &&
+            termsWith(army, enemy->InfluenceID) == Terms::War &&
+            std::ranges::any_of(spots, [&](MapPoint spot) {
+                return std::hypot(spot.x - enemy->ArmyX, spot.y - enemy->ArmyY) < inReach;
+            }))
+            largest = enemy->ArmyID, men = enemy->getArmyCount();
+    return largest;
+}
+
 /// The enemy place that is about to send more men than so many across its way, or past the walls that it
 /// besieges. Where they are bound for doesn't matter: they strike whom they meet.
 static CityId lurkingBy(const Army& army, const MarchOrder::Way& way, const City& goal, int men, int days) {
-    constexpr double near = 1500, inReach = 250;
-    std::vector<MapPoint> spots{{goal.nX, goal.nY}};
-    eachCell(way.path, [&](MapPoint cell) { return spots.push_back(cornerOf(cell)), false; });
+    constexpr double near = 1500;
+    const std::vector<MapPoint> spots = spotsOf(way, goal);
     for (const City& place : story().tCity) {
         if (!place.isOfComputer() || place.CityID == goal.CityID ||
             getLineDistance(place.nX - goal.nX, place.nY - goal.nY) > near ||
@@ -536,9 +563,11 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way, const Army*
     siege.friends = likely.beside;
     int men = besieger.getArmyCount();
     for (ArmyId one : siege.friends) men += getArmy(one)->getArmyCount();
-    if (won && !builds && !way.path.empty())
+    if (won && !builds && !way.path.empty()) {
+        siege.waiting = waitingBy(besieger, way, *place, men);
         siege.lurking = lurkingBy(besieger, way, *place, men, way.days + likely.days);
-    if (siege.lurking) siege.close = true;
+    }
+    if (siege.waiting || siege.lurking) siege.close = true;
     std::erase_if(siege.apart, [&](ArmyId id) { return std::ranges::count(siege.friends, id); });
     instruct(besieger);
     promise(besieger, siege.isSure() ? place : nullptr);

@@ -90,10 +90,11 @@ struct MarchOrder {
         bool tires = false;          ///< because the men are worn out before
         bool afloat = false;         ///< they can be reached only from the water
         bool relief = false;         ///< neighbours are strong enough to send some
-        int coming = 0;              ///< men of its lord who are marching there already
+        int coming = 0;              ///< men of its lord who are on their way there already
         int called = 0;              ///< men whom a new season calls up there before it ends
         bool early = false;          ///< others of ours take the place before it comes
         bool refuses = false;        ///< its leader won't stay before the walls once they fire at him
+        ArmyId waiting;              ///< an enemy army in the field beside its way, with more men
         CityId lurking;              ///< an enemy place from which more men are likely to cross its way
         std::vector<ArmyId> friends; ///< others of ours who will stand there with it
         std::vector<ArmyId> apart;   ///< and those sent there who won't: they come too early or too late

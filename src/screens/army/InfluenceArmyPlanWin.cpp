@@ -331,6 +331,9 @@ std::string InfluenceArmyPlanWin::advice() const {
         const Army& first = *getArmy(rivals.front());
         text += withOwner(first.InfluenceID, first.Name) + "也在攻打此地，我方先得，便会与之开战。";
     }
+    if (const Army* enemy = getArmy(siege.waiting))
+        text += withOwner(enemy->InfluenceID, enemy->Name) + doNumber(enemy->getArmyCount(), 2, "人") +
+                "就在沿途，恐来邀击。";
     if (const City* enemy = getCity(siege.lurking))
         text += enemy->Name + "驻有敌军" + doNumber(enemy->getArmyCount(), 2, "人") + "，恐来邀击。";
     if (siege.afloat) text += "只能在水上攻城，伤亡倍增。";

@@ -336,6 +336,40 @@ TEST_P(OrderWindows, aPlanCountsWhoIsMarchingToTheWallsAlready) {
     EXPECT_TRUE(player.sees("正赶往城中"));
     closeAll();
 }
+/// 299 men held the walls, and 11,900 who travelled as an order reached them a day later.
+TEST_P(OrderWindows, aPlanCountsMenWhoTravelToTheWallsWithoutAnArmy) {
+    play("C19");
+    const MarchOrder order = againstShouchun();
+    const City& target = *getCity(order.city);
+    const int days = order.siege(order.way()).days;
+    ASSERT_TRUE(
+        file(Transfer{target.CityID, 20000, std::nullopt, {}, false, target.CityID, target.InfluenceID}, 1));
+    const MarchOrder::Siege after = order.siege(order.way());
+    EXPECT_EQ(after.coming, 20000);
+    EXPECT_TRUE(!after.days || after.days > days) << after.days;
+}
+/// 2,600 men were sent past 29,000 who besieged a town beside their goal.
+TEST_P(OrderWindows, aPlanCountsWhoStandsBesideItsWay) {
+    play("C19");
+    const MarchOrder order = againstShouchun();
+    City &target = *getCity(order.city), &home = named("陈国");
+    ASSERT_TRUE(order.siege(order.way()).isSure());
+    Army besieger = home.makeArmyToFight();
+    besieger.ArmyCount[0] = 40000, besieger.LeaderID = home.getArmyOtherHero().at(0)->HeroID;
+    besieger.Name = "袁军", besieger.isOut = 1, besieger.Position.clear();
+    besieger.ArmyX = target.nX + 100, besieger.ArmyY = target.nY;
+    const Army* enemy = story().addArmy(besieger);
+    ASSERT_TRUE(enemy);
+    EXPECT_FALSE(order.siege(order.way()).waiting) << "there is peace";
+    power().setInfluenceEnemy(home.InfluenceID);
+    const MarchOrder::Siege siege = order.siege(order.way());
+    EXPECT_EQ(siege.waiting, enemy->ArmyID);
+    EXPECT_FALSE(siege.isSure());
+    openWindow<InfluenceArmyPlanWin>(order.army).setDestination({.city = order.city});
+    look("InfluenceArmyPlanWin-waiting");
+    EXPECT_TRUE(player.sees("就在沿途"));
+    closeAll();
+}
 /// 16,000 men were wiped out on their way to a sure siege by an army that had rested a day away from it.
 TEST_P(OrderWindows, aPlanCountsWhoIsAboutToCrossItsWay) {
     play("C19");
