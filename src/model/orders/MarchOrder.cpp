@@ -48,6 +48,19 @@ std::vector<City*> MarchOrder::targets(const Army& army) {
     return all;
 }
 
+/// How many more its officers could lead.
+static int lackingIn(const Army& army) {
+    return ArmyOrder::of(army).draft().getMaxArmyCount() - army.getArmyCount();
+}
+/// Men whom other worn armies of ours that rest there, or are on their way, still want from the place.
+static int claimedIn(const City& place, const Army& army) {
+    int men = 0;
+    for (const Army* other : story().getAllArmyList())
+        if (other != &army && other->InfluenceID == army.InfluenceID && other->kind() == Army::Field &&
+            (other->isOut ? other->TargetCity : other->Position) == place.CityID)
+            if (const int lacking = lackingIn(*other); lacking > other->getArmyCount()) men += lacking;
+    return men;
+}
 /// The walls are held without it, and nobody has to be sent for in its place.
 static bool isToSpare(const Army& army) {
     const City* here = getCity(army.Position);
@@ -68,12 +81,13 @@ static const City* nearestFor(const Army& army, int days, const std::function<bo
 const City* MarchOrder::quartersFor(const Army& army) {
     if (!isToSpare(army)) return nullptr;
     const City& here = *getCity(army.Position);
-    const int men = army.getArmyCount(), lacking = ArmyOrder::of(army).draft().getMaxArmyCount() - men;
+    const int lacking = lackingIn(army);
     // Whom as many men here don't fill up, those of another place won't: he would march to and fro for ever.
-    const bool isWorn = lacking > men && SoldierOrder::spareIn(here) < lacking;
+    const bool isWorn = lacking > army.getArmyCount() && SoldierOrder::spareIn(here) < lacking;
     if (!isWorn && here.isMatchCityLook(PlaceKind::SettledPlace)) return nullptr;
     return nearestFor(army, 30, [&](const City& place) {
-        return isWorn ? SoldierOrder::spareIn(place) >= lacking : place.isMatchCityLook(PlaceKind::AnyCity);
+        return isWorn ? SoldierOrder::spareIn(place) >= lacking + claimedIn(place, army)
+                      : place.isMatchCityLook(PlaceKind::AnyCity);
     });
 }
 const City* MarchOrder::borderFor(const Army& army) {

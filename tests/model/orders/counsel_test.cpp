@@ -753,6 +753,14 @@ TEST_F(Advice, aWornArmyFetchesMen) {
     const ArmyId id = raiseAt(seat, 3000).ArmyID;
     getArmy(id)->setArmyInside(mine.CityID);
     EXPECT_EQ(MarchOrder::quartersFor(*getArmy(id)), &seat);
+    Army& rival = raiseAt(seat, 3000);
+    seat.ArmyCount = 100000;
+    EXPECT_EQ(MarchOrder::quartersFor(*getArmy(id)), &seat) << "there are enough for both";
+    const int enough = SoldierOrder::spareIn(seat);
+    seat.ArmyCount -= enough - ArmyOrder::of(*getArmy(id)).draft().getMaxArmyCount();
+    EXPECT_FALSE(MarchOrder::quartersFor(*getArmy(id))) << "whoever is there already wants them";
+    rival.removeArmy();
+    EXPECT_EQ(MarchOrder::quartersFor(*getArmy(id)), &seat);
     EXPECT_TRUE(obey(advised(mine, Matter::Quarter)));
     EXPECT_EQ(getArmy(id)->TargetCity, seat.CityID);
 
