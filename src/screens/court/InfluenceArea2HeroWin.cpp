@@ -1,3 +1,4 @@
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/rules/RulesCity.h"
 #include "data/rules/RulesInfluence.h"
@@ -6,6 +7,7 @@
 #include "kit/OrderForm.h"
 #include "model/court/RegionOrder.h"
 #include "model/hero/Hero.h"
+#include "model/orders/OfficeOrder.h"
 #include "screens/court/StratagemLists.h"
 
 using namespace stage;
@@ -71,6 +73,12 @@ std::string InfluenceArea2HeroWin::advice() const {
     if (!official) return "";
     std::string text = "无需花费。";
     if (holder && holder != official) text += holder->getFullName() + "将失去此爵。";
-    if (official->OfficalID) text += official->getFullName() + "须卸下现任的" + official->getOffical() + "。";
-    return text;
+    if (!official->OfficalID) return text;
+    text += official->getFullName() + "须卸下现任的" + official->getOffical();
+    if (const OfficeRow* title = order.title()) {
+        const int more = ConfermentOrder{{}, official->HeroID, title->ID}.moreMen();
+        text += more ? (more > 0 ? "，实则多带" : "，反而少带") + doNumber(std::abs(more), 2, "人")
+                     : "，带兵不增";
+    }
+    return text + "。";
 }

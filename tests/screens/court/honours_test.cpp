@@ -1,10 +1,13 @@
 #include "CourtScreen.h"
+#include "core/Text.h"
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/action/Timed.h"
 #include "model/court/HouseRank.h"
 #include "model/court/Mourning.h"
+#include "model/court/RegionOrder.h"
+#include "model/orders/OfficeOrder.h"
 
 using namespace stage;
 
@@ -47,6 +50,26 @@ TEST_P(Honours, aTitleForThreeAndARegionForOne) {
     ASSERT_EQ(holders.size(), 1u);
     EXPECT_EQ(holders[0]->getOffical(), "兖州牧");
     EXPECT_EQ(Meeting::held()->free().size(), free - 1);
+}
+
+/// "+41,600 men" were 9,900 for a general who had to give up another office.
+TEST_P(Honours, aRegionSaysWhatItGivesToWhoHasAnOffice) {
+    holdCourt();
+    for (Hero* free : Meeting::held()->free()) {
+        ConfermentOrder office;
+        if (office.choose(free->HeroID); office.office) free->setOffical2(power->InfluenceID, office.office);
+    }
+    Hero& official = *getHero(RegionOrder::proposal().official);
+    ASSERT_TRUE(official.OfficalID);
+    const int before = official.getArmyCount();
+    order("吏部长史", "封疆大臣");
+    look("region-office");
+    const std::string said = Window::open().back()->find<TextField>("txtAdvice")->text();
+    player.tap("mConfirm");
+    const int more = official.getArmyCount() - before;
+    ASSERT_NE(more, 0);
+    EXPECT_NE(said.find((more > 0 ? "多带" : "少带") + doNumber(std::abs(more), 2, "人")), std::string::npos)
+        << said << more;
 }
 
 /// Abilities, loyalty and what an office adds to them.
