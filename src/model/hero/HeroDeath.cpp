@@ -63,7 +63,13 @@ void Hero::removeCityLeader() {
             if (city->LeaderID == HeroID) city->removeLeader();
 }
 void Hero::removeInfluenceCounsellor() {
-    if (Influence* power = getInfluence(); power && power->CounsellorID == HeroID) power->setCounsellor({});
+    Influence* power = getInfluence();
+    if (!power || power->CounsellorID != HeroID) return;
+    power->setCounsellor({});
+    if (power->isPlayer()) // computers appoint another one themselves
+        announce(news::Reminder,
+                 "军师" + getFullName() + "去职，可在“人事任命”中另任一位，各项差事更易办成。",
+                 power->InfluenceID);
 }
 
 // Death

@@ -200,6 +200,26 @@ TEST_F(PowerTest, WithoutAnHeirThePowerEnds) {
               "君位无人继承，部众离散。" + name + "的势力灭亡了！");
 }
 
+/// For a year nobody advised 杜伏威, and nothing had told him.
+TEST_F(PowerTest, TheRulerReadsThatHisCounsellorIsGone) {
+    auto told = [this] {
+        return std::ranges::count_if(std::exchange(game.world->reports<TurnResult>(), {}), [](auto& line) {
+            return line.type == news::Reminder && line.content.starts_with("军师");
+        });
+    };
+    const CityId seat = player.Leader()->Position;
+    Hero &counsellor = official(player, seat), &clerk = official(player, seat);
+    player.setCounsellor(counsellor.HeroID);
+    clerk.clearOffical2();
+    EXPECT_EQ(told(), 0);
+    counsellor.clearOffical2();
+    EXPECT_EQ(told(), 1);
+    Hero& stranger = official(other, seat);
+    other.setCounsellor(stranger.HeroID);
+    stranger.clearOffical2();
+    EXPECT_EQ(told(), 0) << "whom others lose is their matter";
+}
+
 TEST_F(PowerTest, TheRulerReadsInTimeThatHisThroneWouldLeaveHisHouse) {
     auto said = [this] {
         std::string text;
