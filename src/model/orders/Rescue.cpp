@@ -137,10 +137,14 @@ bool Rescue::baresHome() const {
 std::optional<Rescue> Rescue::proposal(const City& to, const Threat& threat) {
     if (!threat.wantsHelp) return {};
     Cities places = nearestOf(to.InfluenceID, to);
-    if (places.size() > 9) places.resize(9); // whoever lies farther away comes too late
     const double lacking = threat.men - threat.coming - to.getArmyCount();
+    // A dozen mines and post stations around it have nobody to send.
+    const double few = std::clamp(lacking / 4, 0.0, 2000.0);
+    std::erase_if(places, [few](const City* from) { return from->getArmyCount() <= few; });
+    if (places.size() > 12) places.resize(12); // whoever lies farther away comes too late
     auto merit = [&](const Rescue& help) {
-        return std::tuple(!help.baresHome(), help.men >= lacking, -help.days);
+        const int enough = (help.men >= lacking) + (help.men * 2 >= lacking);
+        return std::tuple(!help.baresHome(), enough, -help.days);
     };
     std::optional<Rescue> best;
     for (const City* from : places)

@@ -40,7 +40,7 @@ struct Rescue {
 
     /// Whom this place can spare; the fastest go, for an army marches in days where others take weeks.
     static std::optional<Rescue> proposal(const City& from, const City& to, const Threat& threat);
-    /// From the place that has enough of them there first.
+    /// From the place that has enough of them there first, or at least half of those who are lacking.
     static std::optional<Rescue> proposal(const City& to, const Threat& threat);
     static std::optional<Rescue> proposal(const City& to) { return proposal(to, Threat::to(to)); }
 };

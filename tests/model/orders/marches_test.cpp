@@ -7,6 +7,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
+#include "model/city/HandOver.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
@@ -15,6 +16,8 @@
 #include "model/world/Raids.h"
 #include "model/world/Stories.h"
 #include "model/world/World.h"
+#include <algorithm>
+#include <cmath>
 #include <gtest/gtest.h>
 
 /// A small ruler in 下邳, and an enemy who waits beside whatever has `waits` for its neighbour.
@@ -70,6 +73,29 @@ TEST_F(Marches, nobodyIsSavedForMoreThanHeIsWorth) {
     EXPECT_FALSE(marches()) << "a city for a town";
     town.People = home.People + 1;
     EXPECT_TRUE(marches());
+}
+
+/// 楚州 fell to 36,000 robbers: ten mines and a market lay nearer than the 26,500 men who could have come.
+TEST_F(Marches, helpIsFoundBehindMinesAndMarkets) {
+    City &home = named("下邳"), &town = *home.getNearCity2Influence(home.InfluenceID).front();
+    Cities places;
+    for (City& place : story().tCity)
+        if (&place != &home && &place != &town && &place != waits) places.push_back(&place);
+    std::ranges::sort(places, {},
+                      [&](const City* one) { return std::hypot(one->nX - town.nX, one->nY - town.nY); });
+    places.resize(15);
+    handOver(places, home.InfluenceID);
+    for (City* place : places) place->ArmyCount = 0, place->nX = town.nX, place->nY = town.nY;
+    home.ArmyCount = 60000, town.ArmyCount = 4000;
+    const Officers officers = groupOfficers(waits->getArmyOtherHero(), 80, false).front();
+    Army& enemy = *raiseFromGarrison(*waits, officers, 12000, City::siege);
+    enemy.ArmyCount = {}, enemy.ArmyCount[0] = 36000;
+    marchOut(enemy, *waits, "", town.CityID);
+    const MapPoint gate = World::getCenterPoint(town);
+    enemy.ArmyX = gate.x, enemy.ArmyY = gate.y, enemy.dealData();
+    const auto help = Rescue::proposal(town);
+    ASSERT_TRUE(help);
+    EXPECT_EQ(help->from, home.CityID) << getCity(help->from)->Name << help->men;
 }
 
 /// Nobody's walls wait for those who come to help.
