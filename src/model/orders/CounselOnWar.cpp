@@ -225,12 +225,14 @@ void PlaceNeeds::fillUp() {
                  army->ArmyID});
     }
 }
-/// Without a goal an army would only stand there.
+/// Without a goal an army would only stand there; and whether a war begins is for the ruler alone.
 bool PlaceNeeds::canMarch(HeroId coming) const {
     if (!againstArmy(city, coming, true).empty()) return false;
     const Army army = ArmyOrder::proposal(city, coming).draft();
-    const City* goal = getCity(MarchOrder::proposal(army).city);
-    return goal && (coming || !goal->InfluenceID || hasLeader(city));
+    const MarchOrder march = MarchOrder::proposal(army);
+    const City* goal = getCity(march.city);
+    return goal && (coming || !goal->InfluenceID || hasLeader(city)) &&
+           march.newEnemies(march.way()).empty();
 }
 void PlaceNeeds::raise() {
     if (!hasArmies && canMarch())

@@ -452,15 +452,26 @@ TEST_F(Advice, anArmyThatNobodyCanLeadReturnsToTheGarrison) {
     EXPECT_FALSE(isAdvised(city, Matter::FillUp));
 }
 
-/// 长安 raised a fourth army of men who had just been sent there, and nothing was left for it to take.
+/// 长安 raised a fourth army of men who had just been sent there, and nothing was left for it to take. 鄄城
+/// raised one for a war that nobody had begun: ten days later it was advised to leave for another city.
 TEST_F(Advice, armiesAreRaisedForAGoal) {
-    open("E00016", "C1");
-    const City& city = *story().getCityByName("长安").at(0);
+    open("E00008", "C1");
+    const City& city = *story().getCityByName("陈留").at(0);
     auto raises = [&] { return isAdvised(city, Matter::Raise); };
-    EXPECT_EQ(raises(), 1);
-    const Army army = ArmyOrder::proposal(city).draft();
-    for (City* near : MarchOrder::targets(army)) near->ArmyCount += 1000000;
-    EXPECT_EQ(raises(), 0);
+    const Cities goals = MarchOrder::targets(ArmyOrder::proposal(city).draft());
+    const InfluenceId enemy = story().getInfluenceList_Enemy(city.InfluenceID).at(0)->InfluenceID;
+    for (City* near : goals) near->InfluenceID = enemy, near->ArmyCount = 100, near->dealData();
+    EXPECT_TRUE(raises());
+    auto hold = [&](int men) {
+        for (City* place : story().getAllCity())
+            if (!place->isOfPlayer()) place->ArmyCount = men;
+    };
+    hold(1000000);
+    EXPECT_FALSE(raises());
+    hold(100);
+    EXPECT_TRUE(raises());
+    makePeace();
+    EXPECT_FALSE(raises());
 }
 
 /// A town of 17,500 men sent all but 2,700 of them to its salt works, which nobody marches on; and officials
