@@ -80,7 +80,7 @@ void BeAttackedInformationWin::initInfoList() {
         tab == 2 || tab == 3; // what stands as it does now; the others tell of the last round
     static constexpr const char* nothing[] = {
         "本旬没有我方的消息。交战、上任、各地的大事都会记在这里。",
-        "本旬没有伤亡。失守的据点、溃败的部队、被俘的官员都会记在这里。",
+        "本旬没有据点失守、部队溃败或官员被俘。每一战的伤亡，见“我方情报”。",
         "各地平安无事。丰收、受灾或正在交战的据点都会列在这里。",
         "眼下没有敌军来犯。哪支部队要攻打我方，探子都会报到这里。",
         "军师没有发现异动。谁在暗中图谋，军师看破了就会写在这里。"};
