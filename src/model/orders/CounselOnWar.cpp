@@ -97,14 +97,18 @@ Counsel counselToTake(const City& city) {
                : "此地属于" + owner->InfluenceName + "，守军" + doNumber(city.getArmyCount()) + "人。";
     if (owner && player->isLeagueWithInfluence(owner->InfluenceID)) return {text + "他们是我们的盟友。"};
     std::string marching;
-    bool arrived = false;
+    bool arrived = false, isEnough = false;
     for (const Army* army : player->getArmyList())
         if (army->AttackCity == city.CityID) {
             marching += (marching.empty() ? "" : "、") + army->Name;
             arrived |= army->MovePath.empty();
+            const MarchOrder order{army->ArmyID, city.CityID};
+            isEnough |= order.siege(order.way()).isSure();
         }
-    if (!marching.empty())
-        return attack(city, text + marching + (arrived ? "正在攻打这里。" : "正赶来攻打。"), "");
+    if (!marching.empty()) {
+        text += marching + (arrived ? "正在攻打这里。" : "正赶来攻打。");
+        return isEnough ? Counsel{text + "兵力已经足够。"} : attack(city, text, "");
+    }
     return attack(city, text, owner ? "眼下没有哪支部队有十足把握。" : "");
 }
 

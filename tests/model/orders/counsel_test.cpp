@@ -670,6 +670,20 @@ TEST_F(Advice, whoWasSentToGovernIsAppointed) {
     EXPECT_NE(GovernorOrder::proposal(city).governor, sent.HeroID) << "its men have nobody else";
 }
 
+/// 38,200 men were on their way to 谯, and its panel asked for another army all the same.
+TEST_F(Advice, nobodyFollowsAnArmyThatIsEnough) {
+    open("E00008", "C1");
+    const City& from = *story().getCityByName("陈留").at(0);
+    City& to = *story().getCityByName("谯").at(0);
+    EXPECT_EQ(counselFor(to).front().matter, Matter::Attack);
+    ASSERT_TRUE(give(ArmyOrder::proposal(from)));
+    ASSERT_TRUE(march(from.getCityFightArmyList().at(0)->ArmyID, to.CityID));
+    EXPECT_EQ(counselFor(to).front().matter, Matter::None);
+    to.ArmyCount = 90000;
+    EXPECT_NE(counselFor(to).front().words.find("正赶来攻打。"), std::string::npos);
+    EXPECT_EQ(counselFor(to).front().words.find("已经足够"), std::string::npos);
+}
+
 /// A town sent two thirds of its men against a village, and its other neighbour took it.
 TEST_F(Advice, whoMustHoldHisWallsSendsNoArmy) {
     open("E00008", "C1");
