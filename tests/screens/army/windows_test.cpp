@@ -82,8 +82,12 @@ TEST_P(OrderWindows, aPlaceIsBareOnlyWhenTheLastArmyLeaves) {
     EXPECT_TRUE(player.sees("大军一走，" + seat().Name + "只剩0人守城"));
     look("InfluenceArmyPlanWin-bare");
     player.tap("InfluenceArmyPlanWin/mRegroup"); // and back to the plan, with fewer men
-    findWindow<InfluenceAddArmyWin>()->find<Amount>("mTotal")->set(3000);
-    findWindow<InfluenceAddArmyWin>()->find<Amount>("mTotal")->changed();
+    const auto& form = *findWindow<InfluenceAddArmyWin>();
+    const stage::Rect panel = form.find("mPanel")->boundsIn(form),
+                      last = form.find("mConfirm")->boundsIn(form);
+    EXPECT_LT(panel.y + panel.height - last.y - last.height, last.height) << "a face that is shown cut";
+    form.find<Amount>("mTotal")->set(3000);
+    form.find<Amount>("mTotal")->changed();
     player.tap("InfluenceAddArmyWin/mConfirm");
     player.wait(0.3);
     Window::open().back()->close(); // what his officer says
