@@ -149,6 +149,10 @@ static CityId easiest(MarchOrder trial, const Army& army) {
         return place && std::ranges::count(besiegers, place, &Army::AttackCity);
     };
     std::vector<City*> targets = MarchOrder::targets(army);
+    for (const Army* one : besiegers) { // what others of ours take in passing needs nobody else
+        const auto taken = MarchOrder{one->ArmyID, one->AttackCity}.way().prizes;
+        std::erase_if(targets, [&](const City* goal) { return std::ranges::count(taken, goal->CityID) > 0; });
+    }
     const Influences enemies = story().getInfluenceList_Enemy(army.InfluenceID);
     const bool hasPrey = !enemies.empty() && std::ranges::any_of(targets, [&](const City* place) {
         return termsWith(army, place->InfluenceID) == Terms::War;

@@ -684,6 +684,19 @@ TEST_F(Advice, nobodyFollowsAnArmyThatIsEnough) {
     EXPECT_EQ(counselFor(to).front().words.find("已经足够"), std::string::npos);
 }
 
+/// 夏侯惇 marched for seven days, past the walls of 小沛, to a pit that 夏侯渊 took on his way to 谯.
+TEST_F(Advice, nobodyIsSentForWhatOthersTakeInPassing) {
+    open("E00008", "C1");
+    const CityId pit = story().getCityByName("芒砀铁坑").at(0)->CityID;
+    const City &near = *story().getCityByName("陈留").at(0), &far = *story().getCityByName("濮阳").at(0);
+    const Army& second = *far.getCityFightArmyList().at(0);
+    ASSERT_TRUE(give(ArmyOrder::filledUp(second)));
+    EXPECT_EQ(MarchOrder::proposal(second).city, pit);
+    ASSERT_TRUE(give(ArmyOrder::proposal(near)));
+    ASSERT_TRUE(march(near.getCityFightArmyList().at(0)->ArmyID, story().getCityByName("谯").at(0)->CityID));
+    EXPECT_NE(MarchOrder::proposal(second).city, pit);
+}
+
 /// A town sent two thirds of its men against a village, and its other neighbour took it.
 TEST_F(Advice, whoMustHoldHisWallsSendsNoArmy) {
     open("E00008", "C1");
