@@ -46,8 +46,12 @@ bool buysAgainSoon(const City& city) {
 void PlaceNeeds::buyGoods() {
     if (!city.isMatchCityLook(PlaceKind::Market)) return;
     if (city.getCityOffical().empty()) {
+        const auto isMissed = [this](const Speciality* goods) {
+            return wantedByCities(city.InfluenceID, goods->Name) > goods->Count;
+        };
+        if (std::ranges::none_of(city.getCitySpeciality(), isMissed)) return;
         if (isSomebodyComingTo(city)) all.push_back({"派来的官员正在路上，到了便可购买特产。"});
-        else suggest<SummonsOrder>("互市里还没有官员。先传召一位来，才能购买特产。", Matter::Summon);
+        else suggest<SummonsOrder>("此地卖我方城池升级所缺的特产，却没有官员采办，不如传召一位来。", Matter::Summon);
     } else if (MarketOrder::refusalAt(city).empty()) {
         const MarketOrder order = MarketOrder::proposal(city);
         if (const Speciality* goods = getSpeciality(order.goods); goods && order.count > 0)

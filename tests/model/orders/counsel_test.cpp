@@ -684,6 +684,16 @@ TEST_F(Advice, nobodyFollowsAnArmyThatIsEnough) {
     EXPECT_EQ(counselFor(to).front().words.find("已经足够"), std::string::npos);
 }
 
+/// Officials were called to markets to buy goods, and stood there idle: nothing was missing.
+TEST_F(Advice, whoeverIsCalledToAMarketHasSomethingToBuy) {
+    open("E00008", "C1");
+    City &market = *story().getCityByName("白马互市").at(0), &seat = *story().getCityByName("陈留").at(0);
+    ASSERT_TRUE(market.getCityOffical().empty());
+    EXPECT_FALSE(isAdvised(market, Matter::Summon));
+    seat.ExtraContent.need = {{market.getCitySpeciality().at(0)->Name, 9000}};
+    EXPECT_TRUE(isAdvised(market, Matter::Summon));
+}
+
 /// 夏侯惇 marched for seven days, past the walls of 小沛, to a pit that 夏侯渊 took on his way to 谯.
 TEST_F(Advice, nobodyIsSentForWhatOthersTakeInPassing) {
     open("E00008", "C1");
