@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/OrderForm.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/events/Lessons.h"
 #include "model/influence/Influence.h"
@@ -68,6 +69,13 @@ static int taxRates() {
     return sum;
 }
 
+/// The last lesson ends when the army has got there, or after twenty days before strong walls.
+static bool isOnTheMarch() {
+    return story().nGameRounds <= Lessons::current().givenIn + 1 &&
+           std::ranges::any_of(story().getInfluenceArmyOutList(GlobalConstant::InfluenceID),
+                               [](const Army* army) { return bool(army->AttackCity); });
+}
+
 LessonGuide::LessonGuide() {
     name = "LessonGuide";
     enabled = false; // all taps go to what it points at
@@ -128,7 +136,11 @@ void LessonGuide::look() {
     notice();
     bringToFront();
     const Lessons& all = Lessons::current();
-    const Lesson& now = isAllLearnt() ? onwards : all.done < all.given ? lessons[all.done] : tenDays;
+    const bool watches = isAllLearnt() && isOnTheMarch();
+    const Lesson& now = watches                ? tenDays
+                        : isAllLearnt()        ? onwards
+                        : all.done < all.given ? lessons[all.done]
+                                               : tenDays;
     std::vector<std::string> steps = split(now.way, ' ');
     std::string way;
     for (std::string& step : steps) {
@@ -139,6 +151,7 @@ void LessonGuide::look() {
     const bool free = Window::open().empty() && !GlobalConstant::myActionStatus;
     words->visible = free;
     words->text().setText(&now == &onwards ? "十课都已学会，可以去逐鹿天下了：" + way + " → 新的征途"
+                          : watches ? way + "：大军已经出发，看它走过去"
                           : &now == &tenDays
                               ? way + "，或在地图上点右键、按 Esc：过十天，学下一课"
                               : "第" + std::to_string(all.done + 1) + "课：" + way +

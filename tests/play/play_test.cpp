@@ -223,8 +223,15 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
         else if (!top.empty()) player.back();
     }
     EXPECT_EQ(lessons.done, 10) << (Window::open().empty() ? "" : Window::open().back()->name);
-    while (!Window::open().empty()) Window::open().back()->close(), player.wait(0.1);
-    player.wait(0.5);
+    auto toMap = [&] {
+        while (!Window::open().empty()) Window::open().back()->close(), player.wait(0.1);
+        player.wait(0.5);
+    };
+    toMap();
+    EXPECT_TRUE(player.sees("看它走过去")) << "he was led away before his army had taken a step";
+    player.back(), player.tap("确定");
+    ASSERT_TRUE(player.waitFor("继续", 60));
+    toMap();
     EXPECT_TRUE(player.sees("退出征途 → 新的征途")) << "he is led to the stories";
 }
 
