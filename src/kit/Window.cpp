@@ -43,7 +43,8 @@ double excess(const Box& box) {
         if (!child->visible || (part && part->byHand)) continue;
         top = std::min(top, child->y), foot = std::max(foot, child->y + child->height());
         auto* inner = dynamic_cast<Box*>(child.get());
-        const bool follows = inner && !inner->clip && !inner->independent && !dynamic_cast<ScrollArea*>(inner);
+        const bool follows =
+            inner && !inner->clip && !inner->independent && !dynamic_cast<ScrollArea*>(inner);
         const double more = follows ? excess(*inner) : 0;
         inside = box.flow == Box::Flow::Column ? inside + more : std::max(inside, more);
     }

@@ -50,7 +50,7 @@ static std::vector<Counsel> counselForOurs(const City& city) {
     needs.rescueNeighbour();
     // Once grain is bought, nothing waits for the next purchase.
     const Counsel food = needs.isHungry ? feed(city, *needs.power) : Counsel();
-    const bool canWait = needs.isHungry && food.matter == Matter::None && buysAgainSoon(city);
+    const bool canWait = needs.isHungry && food.matter == Matter::None && !whyFoodWaits(city).empty();
     if (needs.isHungry && !canWait) all.push_back(food);
     needs.keepLoyal(), needs.buyGoods(), needs.appoint(), needs.garrison(), needs.employ(), needs.honour(),
         needs.makeFriends(), needs.setTaxes(), needs.fillUp(), needs.raise(), needs.march(),

@@ -34,13 +34,13 @@ Counsel feed(const City& city, const Influence& power) {
         return advise<DischargeOrder>(text + "库金买不来这么多，不如先让" + doNumber(home.men) +
                                           "名闲兵归田。",
                                       Matter::Discharge, city);
-    const bool isBusy = story().getInfluenceOfficalNoAction(power.InfluenceID).empty();
-    return {text + (!FoodOrder::refusalAt(city).empty() ? "下一旬再买。"
-                    : isBusy                            ? "官员本旬都已行动，下一旬再买。"
-                                                        : "库金已空，买不起粮。")};
+    const std::string later = whyFoodWaits(city);
+    return {text + (later.empty() ? "库金已空，买不起粮。" : later)};
 }
-bool buysAgainSoon(const City& city) {
-    return !FoodOrder::refusalAt(city).empty() || !FoodOrder::bestFor(city).trader;
+std::string whyFoodWaits(const City& city) {
+    if (!FoodOrder::refusalAt(city).empty()) return "下一旬再买。";
+    return story().getInfluenceOfficalNoAction(city.InfluenceID).empty() ? "官员本旬都已行动，下一旬再买。"
+                                                                         : "";
 }
 
 void PlaceNeeds::buyGoods() {
@@ -51,7 +51,9 @@ void PlaceNeeds::buyGoods() {
         };
         if (std::ranges::none_of(city.getCitySpeciality(), isMissed)) return;
         if (isSomebodyComingTo(city)) all.push_back({"派来的官员正在路上，到了便可购买特产。"});
-        else suggest<SummonsOrder>("此地卖我方城池升级所缺的特产，却没有官员采办，不如传召一位来。", Matter::Summon);
+        else
+            suggest<SummonsOrder>("此地卖我方城池升级所缺的特产，却没有官员采办，不如传召一位来。",
+                                  Matter::Summon);
     } else if (MarketOrder::refusalAt(city).empty()) {
         const MarketOrder order = MarketOrder::proposal(city);
         if (const Speciality* goods = getSpeciality(order.goods); goods && order.count > 0)

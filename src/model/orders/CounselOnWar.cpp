@@ -235,8 +235,7 @@ bool PlaceNeeds::canMarch(HeroId coming) const {
     const Army army = ArmyOrder::proposal(city, coming).draft();
     const MarchOrder march = MarchOrder::proposal(army);
     const City* goal = getCity(march.city);
-    return goal && (coming || !goal->InfluenceID || hasLeader(city)) &&
-           march.newEnemies(march.way()).empty();
+    return goal && (coming || !goal->InfluenceID || hasLeader(city)) && march.newEnemies(march.way()).empty();
 }
 void PlaceNeeds::raise() {
     if (!hasArmies && canMarch())

@@ -50,5 +50,5 @@ struct PlaceNeeds {
 
 Counsel counselToTake(const City& city);                ///< one that isn't ours
 Counsel feed(const City& city, const Influence& power); ///< its men
-bool buysAgainSoon(const City& city); ///< what `feed` can't order today the next ten days will bring
-int recruits(const City& city);       ///< men whom an official can still call to arms there, this round
+std::string whyFoodWaits(const City& city); ///< for the next ten days; "" when it can be bought today
+int recruits(const City& city);             ///< men whom an official can still call to arms there, this round

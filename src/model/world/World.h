@@ -106,8 +106,8 @@ class World {
 
     /// What a subject remembers until the next round begins, by type: `world->ofRound<HorsesBought>()`.
     template <class T> T& ofRound() { return in<T>(round); }
-    /// What the player will read, one window at a time (screens/round/ReportQueue.cpp). It waits for him, also
-    /// what his own orders bring between two rounds.
+    /// What the player will read, one window at a time (screens/round/ReportQueue.cpp). It waits for him,
+    /// also what his own orders bring between two rounds.
     template <class Report> std::vector<Report>& reports() { return in<std::vector<Report>>(unread); }
     void forgetReports() { unread.clear(); } ///< nobody will read them
 

@@ -163,8 +163,8 @@ static Armies behindTheBorder(Armies armies) {
     return armies;
 }
 /// One line for all armies that wait in the player's places, so that none is forgotten. Most of a great realm
-/// stand far behind its borders: it names those that have somewhere to go, be it to the border. While none has,
-/// once a month will do. Those without a leader have a line of their own.
+/// stand far behind its borders: it names those that have somewhere to go, be it to the border. While none
+/// has, once a month will do. Those without a leader have a line of their own.
 static std::vector<TurnResult> waiting() {
     Armies resting, leaderless;
     for (Army* army : story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID)) {

@@ -156,7 +156,9 @@ TEST_F(Advice, whoCannotPayForGrainReadsIt) {
     const auto text = [&] { return counselFor(*power.getCapital()).front().words; };
     EXPECT_NE(text().find("买不起粮"), std::string::npos) << text();
     for (Hero* one : story().getOfficalList(power.InfluenceID)) one->setHeroAction(true);
-    EXPECT_NE(text().find("官员本旬都已行动"), std::string::npos) << text();
+    EXPECT_TRUE(std::ranges::any_of(counselFor(*power.getCapital()), [](const Counsel& one) {
+        return one.words.find("官员本旬都已行动，下一旬再买") != std::string::npos;
+    }));
 }
 
 /// Each winter all seventeen panels of 张鲁 said nothing but that more grain could be bought in ten days.

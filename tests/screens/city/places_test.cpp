@@ -6,6 +6,7 @@
 #include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
@@ -95,11 +96,13 @@ TEST_P(FirstStory, otherPlacesHavePanelsOfTheirKind) {
         City* place = story().getCityByCityLook(kind).at(0);
         place->InfluenceID = power->InfluenceID;
         place->dealData();
+        if (kind == PlaceKind::Market)
+            power->getCapital()->ExtraContent.need = {{place->getCitySpeciality().at(0)->Name, 9000}};
         windows::open(window, place->CityID);
         look(window);
         if (kind == PlaceKind::Market) {
             EXPECT_TRUE(player.sees("互市只能购买特产")) << "what it is for";
-            EXPECT_TRUE(player.sees("先传召一位来")) << "what it still needs";
+            EXPECT_TRUE(player.sees("不如传召一位来")) << "what it still needs";
         }
         player.tap("btnClose");
     }
