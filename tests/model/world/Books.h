@@ -84,9 +84,9 @@ inline double everybodysGoods() {
     return all + underWay<FriendsGoods>([](auto bought) { return bought.count; });
 }
 
-/// That somebody has found.
+/// That somebody has, or that lie hidden and can be found: there go those of a fallen ruler.
 inline double everybodysTreasures() {
     double all = 0;
-    for (const Item& one : story().tItem) all += one.isShow > 0;
+    for (const Item& one : story().tItem) all += one.isShow > 0 || (one.isShow == 0 && one.DiscoverType == 1);
     return all;
 }
