@@ -4,10 +4,12 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/OrderForm.h"
+#include "map/view/GameMap.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/events/Lessons.h"
 #include "model/influence/Influence.h"
+#include "model/world/World.h"
 #include "stage/Driver.h"
 #include "stage/Shape.h"
 #include "stage/Stage.h"
@@ -70,10 +72,19 @@ static int taxRates() {
 }
 
 /// The last lesson ends when the army has got there, or after twenty days before strong walls.
-static bool isOnTheMarch() {
-    return story().nGameRounds <= Lessons::current().givenIn + 1 &&
-           std::ranges::any_of(story().getInfluenceArmyOutList(GlobalConstant::InfluenceID),
-                               [](const Army* army) { return bool(army->AttackCity); });
+static const Army* onTheMarch() {
+    if (story().nGameRounds > Lessons::current().givenIn + 1) return nullptr;
+    for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID))
+        if (army->AttackCity) return army;
+    return nullptr;
+}
+
+/// Whoever has chosen the goal from a list has the land before him where he left it.
+static void showWayOf(const Army& army) {
+    const City* goal = getCity(army.AttackCity);
+    if (!goal || !GlobalConstant::myGameMap) return;
+    const MapPoint there = World::getCenterPoint(*goal);
+    GlobalConstant::myGameMap->centerOn(MapPoint{(army.ArmyX + there.x) / 2, (army.ArmyY + there.y) / 2});
 }
 
 LessonGuide::LessonGuide() {
@@ -136,7 +147,9 @@ void LessonGuide::look() {
     notice();
     bringToFront();
     const Lessons& all = Lessons::current();
-    const bool watches = isAllLearnt() && isOnTheMarch();
+    const Army* marching = isAllLearnt() ? onTheMarch() : nullptr;
+    const bool watches = marching;
+    if (watches && !std::exchange(hasShownWay, true)) showWayOf(*marching);
     const Lesson& now = watches                ? tenDays
                         : isAllLearnt()        ? onwards
                         : all.done < all.given ? lessons[all.done]

@@ -20,6 +20,7 @@ class LessonGuide : public stage::Container {
     std::set<std::string> used; ///< windows in which an order was given, or that were read
     std::pair<int, int> seen;   ///< the lessons that he has met, and the round, when he last looked
     int rates = 0;              ///< what tax he takes
+    bool hasShownWay = false;   ///< of the army that marches in the last lesson
     stage::Plate* words;
     stage::Container* ring;
     stage::Rect ringed;

@@ -29,7 +29,7 @@ static const struct {
      false},
     {"人口", 170, [](const City& c) { return Cell(c.People); }},
     {"兵役", 150, [](const City& c) { return Cell(c.NormalSoldier); }, true, true},
-    {"驻军", 150, [](const City& c) { return Cell(c.ArmyCount); }, true, true},
+    {"驻军", 150, [](const City& c) { return Cell(c.getArmyCount()); }, true, true}, // as in its panel
     {"部队", 120, [](const City& c) { return Cell(int(c.getCityArmyList().size())); }, true, true},
     {"官员", 120, [](const City& c) { return Cell(int(c.getCityOffical().size())); }, true, true},
     {"规模", 130, [](const City& c) { return Cell(c.getLevelName()).sortedBy(c.LevelID.text()); }, false,

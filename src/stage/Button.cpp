@@ -22,7 +22,10 @@ Button::Button(const std::string& text, const std::string& style) : label(&add<T
     on(Event::RollOut, [this](EventInfo&) { over = pressed = false, refresh(), showHint(); });
     on(Event::Press, [this](EventInfo&) {
         if (active) pressed = true, refresh();
-        else if (stage()) stage()->cancelClick(); // what is off is never clicked, whoever listens
+        else if (stage()) {
+            stage()->cancelClick(); // what is off is never clicked, whoever listens
+            over = true, showHint();
+        }
     });
     on(Event::ReleaseAnywhere, [this](EventInfo&) { pressed = false, refresh(); });
     on(Event::Removed, [this](EventInfo&) { over = pressed = false, showHint(); });
@@ -67,6 +70,7 @@ void Button::setStyle(const std::string& name) {
 }
 
 void Button::setOn(bool on, const std::string& why) {
+    if (active && !on) over = false; // whoever has just pressed it reads what came of that, and no hint
     active = on, reason = why, buttonMode = on;
     if (!on) pressed = false;
     refresh();

@@ -110,7 +110,11 @@ void Stage::tick(double ms) {
     if (!Clock::main().running(state->frames)) startFrame();
     if (waitsForPictures) Image::finishLoading();
     Clock::main().advance(ms);
-    if (state->window) state->moves = draw();
+    if (!state->window) return;
+    state->moves = draw();
+    // Not when the focus changes: a field may get it before it stands on the stage, and leave with it.
+    auto* field = dynamic_cast<TextField*>(focus());
+    state->window->showKeyboard(field && field->editable ? field : nullptr);
 }
 
 void Stage::run() {
@@ -342,8 +346,6 @@ void Stage::setFocus(DisplayObject* object) {
         before->emit(info);
     }
     if (focus() != object) return; // a handler chose another one
-    auto* field = dynamic_cast<TextField*>(object);
-    if (state->window) state->window->showKeyboard(field && field->editable ? field : nullptr);
     if (object) {
         EventInfo info{Event::FocusIn, object};
         object->emit(info);

@@ -120,9 +120,14 @@ void SystemWindow::showHand(bool wanted) {
     SDL_SetCursor(cursors[hand = wanted]);
 }
 
-void SystemWindow::showKeyboard(TextField* field) {
-    if (!field) return SDL_StopTextInput();
-    Rect box = field->matrixToStage().apply(field->bounds());
+void SystemWindow::showKeyboard(const TextField* field) {
+    if (!field) {
+        if (SDL_IsTextInputActive()) SDL_StopTextInput();
+        return;
+    }
+    const Rect box = field->matrixToStage().apply(field->bounds());
+    if (SDL_IsTextInputActive() && box == written) return;
+    written = box;
     double k = density(window);
     SDL_Rect where{int((box.x + place.x) / k), int((box.y + place.y) / k), int(box.width / k),
                    int(box.height / k)};

@@ -31,13 +31,14 @@ class SystemWindow {
     bool isWiped() const { return wiped; } ///< the system may have lost what it showed
     void show();
     void showHand(bool hand);
-    void showKeyboard(TextField* field); ///< starts and ends typing
+    void showKeyboard(const TextField* field); ///< typing goes into it; null: nobody writes
 
   private:
     void handle(Stage& stage, const SDL_Event& event);
     Point toStage(double x, double y) const;
     SDL_Window* window = nullptr;
     Point place;
+    Rect written; // the field that hears what is typed
     double wheelRest = 0;
     bool hand = false, wiped = true;
     bool ownStage = false; // on a full screen the stage has a size of its own

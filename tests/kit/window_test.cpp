@@ -4,7 +4,7 @@
 #include "KitTest.h"
 #include "kit/Entry.h"
 #include "kit/OrderForm.h"
-#include <SDL2/SDL_keycode.h>
+#include <SDL2/SDL.h>
 
 using namespace stage;
 
@@ -94,6 +94,23 @@ TEST(Windows, aGameLeavesNoneBehind) {
     EXPECT_TRUE(GlobalConstant::InfluenceID.empty());
     EXPECT_FALSE(GlobalConstant::isTrainingMode);
     EXPECT_FALSE(goBack());
+}
+
+/// The system sends letters, and opens its Chinese input, only while it is told that somebody writes.
+TEST(Windows, whoeverIsAskedForANameTypesAtOnce) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    Screen screen(1600, 900, Stage::Output::Window);
+    screen.player.wait(0.1);
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    std::string name;
+    for (const bool page : {false, true}) {
+        askText({.title = "请输入名字", .lines = page}, [&](const std::string& text) { name = text; });
+        screen.player.wait(0.3);
+        EXPECT_TRUE(SDL_IsTextInputActive());
+        screen.player.tap("确定");
+        screen.player.wait(0.3);
+        EXPECT_FALSE(SDL_IsTextInputActive()) << "nobody writes any more";
+    }
 }
 
 /// "This or that?" isn't answered with yes or no, nor by whoever wants to leave or turns pages.

@@ -12,6 +12,7 @@
 #include "kit/Window.h"
 #include "map/view/LandView.h"
 #include "map/view/MainGame.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/events/Lessons.h"
 #include "model/hero/Hero.h"
@@ -229,6 +230,11 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
     };
     toMap();
     EXPECT_TRUE(player.sees("看它走过去")) << "he was led away before his army had taken a step";
+    const Army& army = *story().getInfluenceArmyOutList(G::InfluenceID).front();
+    const MapPoint goal = World::getCenterPoint(*getCity(army.AttackCity));
+    const Rect view = dynamic_cast<const LandView&>(*player.find("mMap")).seen();
+    EXPECT_TRUE(view.contains({double(army.ArmyX), double(army.ArmyY)}) &&
+                view.contains({double(goal.x), double(goal.y)}));
     player.back(), player.tap("确定");
     ASSERT_TRUE(player.waitFor("继续", 60));
     toMap();

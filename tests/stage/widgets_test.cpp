@@ -57,6 +57,24 @@ TEST_F(Widgets, aListBuildsOnlyTheRowsInView) {
     stage.clear(); // the rows know what ends here
 }
 
+/// A hint over the speech that follows a tap would hide it.
+TEST_F(Widgets, aButtonSaysWhyItIsOffOnceItIsAsked) {
+    const std::string why = "此人已经行动过。";
+    auto& button = stage.add<Button>("出兵");
+    button.moveTo(500, 500), button.setSize({200, 76});
+    auto refresh = [&] { button.setOn(false, why); };
+    button.onClick(refresh);
+    player.tap("出兵");
+    refresh(); // as windows do whenever one above them has closed
+    EXPECT_FALSE(player.sees(why));
+    player.tap(Point{600, 540});
+    EXPECT_TRUE(player.sees(why));
+    stage.pointerMove({100, 100});
+    EXPECT_FALSE(player.sees(why));
+    stage.pointerMove({600, 540});
+    EXPECT_TRUE(player.sees(why));
+}
+
 TEST_F(Widgets, draggingAndHoldingAreNoTaps) {
     auto& list = stage.add<ListView>();
     int clicks = 0;

@@ -12,9 +12,14 @@
 
 using namespace stage;
 
+/// Cut to a tenth: whoever has spent fifteen of 200,000 reads 19.9, not 19.
+static std::string tenths(int value) {
+    const int rest = value % 10;
+    return std::to_string(value / 10) + (rest ? "." + std::to_string(rest) : "");
+}
 ShortFigure shortFigure(int value) {
-    if (value >= 1000000000) return {std::to_string(value / 100000000), "亿"};
-    if (value >= 100000) return {std::to_string(value / 10000), "万"};
+    if (value >= 1000000000) return {tenths(value / 10000000), "亿"};
+    if (value >= 100000) return {tenths(value / 1000), "万"};
     return {std::to_string(value), ""};
 }
 

@@ -248,6 +248,7 @@ static double unsoldFrom(const City& maker, const City& market) {
     return value;
 }
 double unsoldOf(const Army& caravan) {
+    if (caravan.isOut && !caravan.getBusinessFund()) return 0; // what lies there came with others
     const City *home = getCity(caravan.FromCity),
                *other = getCity(caravan.isOut ? caravan.TargetCity : caravan.Position);
     return home && other && home != other ? unsoldFrom(*home, *other) + unsoldFrom(*other, *home) : 0;

@@ -88,7 +88,6 @@ HeroListWin::HeroListWin(const char* posts) : Window("HeroListWin") {
     std::vector<Column<Hero>> columns{heroNameColumn()};
     for (const char* caption : {"年龄", "性别", "统帅", "武艺", "智谋", "学识"})
         columns.push_back(heroColumn(caption, 106));
-    columns[3].title = "统率";
     columns.push_back(
         {"状态", 160, [](const Hero& h) { return Cell(h.getStatus()).sortedBy(h.StatusID.text()); }});
     columns.push_back(heroColumn("功勋", 140));

@@ -378,10 +378,10 @@ TEST(Map, theTreasuryWritesShortNumbers) {
     } cases[] = {{0, "0", ""},
                  {99999, "99999", ""},
                  {100000, "10", "万"},
-                 {123456, "12", "万"},
-                 {999999999, "99999", "万"},
+                 {199985, "19.9", "万"},
+                 {999999999, "99999.9", "万"},
                  {1000000000, "10", "亿"},
-                 {2147483647, "21", "亿"}};
+                 {2147483647, "21.4", "亿"}};
     for (auto& wanted : cases) {
         ShortFigure shown = shortFigure(wanted.value);
         EXPECT_EQ(shown.number + shown.unit, std::string(wanted.number) + wanted.unit) << wanted.value;

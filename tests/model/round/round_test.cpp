@@ -196,16 +196,18 @@ TEST(Round, whoCannotDieActsInEveryNewYear) {
 
 /// Who came to the throne at three ruled with the wits of a child of three for life.
 TEST(Round, aBoyOnTheThroneGrowsUp) {
-    for (int age : {3, 30}) {
-        RunningGame game;
-        Hero& ruler = *getHero(HeroId("H1"));
-        ruler.BirthRound = story().nGameRounds - age * 36, ruler.DeathRound = story().nGameRounds + 3600;
-        ruler.Knowledge = 13;
-        ruler.dealData();
-        do Round().finish();
-        while (!story().isFstRoundOfYear());
-        EXPECT_EQ(ruler.Knowledge > 13, age == 3);
-    }
+    RunningGame game;
+    Hero& ruler = *getHero(HeroId("H1"));
+    ruler.BirthRound = story().nGameRounds - 3 * 36, ruler.DeathRound = story().nGameRounds + 3600;
+    ruler.Knowledge = 13;
+    ruler.dealData();
+    do Round().finish();
+    while (!story().isFstRoundOfYear());
+    EXPECT_GT(ruler.Knowledge, 13);
+    ruler.BirthRound -= 30 * 36;
+    const int learnt = ruler.Knowledge;
+    ruler.beGrowing();
+    EXPECT_EQ(ruler.Knowledge, learnt) << "a grown man learns by what he does";
 }
 
 /// Each case breaks one record of the sample realm, and the checker must tell.
