@@ -185,7 +185,6 @@ std::vector<City*> citiesOffered(CityWish::Source source, const City& place) {
     if (!owner) return {};
     std::vector<City*> all;
     switch (source) {
-    case CityWish::Settled: all = game.getInfluenceCity(power, PlaceKind::SettledPlace); break;
     case CityWish::Others: return game.getInfluenceCityWithout(power, place.CityID);
     case CityWish::All: return game.getInfluenceCity(power);
     case CityWish::Trading: return game.getInfluenceCityBusiness(power, place.CityID);

@@ -60,8 +60,7 @@ std::vector<Hero*> heroesOffered(Offer::Source source, const City& place);
 /// Which place.
 struct CityWish {
     enum Source {
-        Settled = 0, ///< the power's others, where people live
-        Others = 1,  ///< all its others
+        Others = 1, ///< all the power's others
         All = 2,
         Trading = 3,
         ToGive = 4, ///< small towns

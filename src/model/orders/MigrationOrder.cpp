@@ -3,7 +3,6 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
-#include "data/PlaceKinds.h"
 #include "model/city/Settlers.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -54,7 +53,6 @@ std::string MigrationOrder::refusal() const {
     if (people <= 0) return "请选择移民人数！";
     if (people > most()) return "此人至多能带" + std::to_string(most()) + "人。";
     if (!target || target == place || target->InfluenceID != place->InfluenceID) return "请选择目标据点！";
-    if (!target->isMatchCityLook(PlaceKind::SettledPlace)) return target->Name + "无田可耕，不能安置移民。";
     const Influence* power = place->getInfluence();
     if (power && power->Money < money()) return "金钱不足！";
     return power && power->Food < food() ? "粮食不足！" : "";

@@ -22,7 +22,7 @@ CityImmigrantWin::CityImmigrantWin(CityId city) : FormOf("CityImmigrantWin", cit
     auto& people = amount("mAmount", order.people, [this] { return order.most(); });
     people.refusal = [this] { return order.officer ? "" : "请先选择执行人物！"; };
     onClick("mList", [this] {
-        if (order.officer) pickPlace(order.to, {.source = CityWish::Settled});
+        if (order.officer) pickPlace(order.to, {.source = CityWish::Others});
         else showAlert("请先选择目标人物！");
     });
     onClick("mMap", [this] { pickOnMap(); });
@@ -40,8 +40,6 @@ void CityImmigrantWin::pickOnMap() {
                              const City *here = getCity(order.from), *place = getCity(there->city);
                              if (!here || !place || place == here || place->InfluenceID != here->InfluenceID)
                                  return;
-                             if (!place->isMatchCityLook(PlaceKind::SettledPlace))
-                                 return showAlert(place->Name + "无田可耕，不能安置移民。");
                              showConfirm("陛下，是否选择目的地“ " + place->Name + " ”！",
                                          whileOpen([this, to = place->CityID] {
                                              order.to = to;
@@ -61,5 +59,8 @@ void CityImmigrantWin::show() {
 }
 
 std::string CityImmigrantWin::advice() const {
-    return "本地人多地少。迁出的百姓到达后，会把本地的技艺也带过去；路途越远，途中折损越多。";
+    const City* there = getCity(order.to);
+    const bool grow = !there || there->isMatchCityLook(PlaceKind::SettledPlace);
+    return "本地人多地少。迁出的百姓到达后，会把本地的技艺也带过去；路途越远，途中折损越多。" +
+           (grow ? "" : there->Name + "无田可耕，百姓到后不再繁衍。");
 }

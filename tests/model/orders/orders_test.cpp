@@ -638,4 +638,7 @@ TEST_F(Orders, aCrowdedPlaceSendsPeopleAway) {
         for (Action* action : story().getActionList()) action->doAction();
     EXPECT_GT(second.People, there);
     EXPECT_LE(second.People, there + 10000);
+    hero.setHeroAction(false), place.People = 110000, power.Money = 20000;
+    second.LookID = look::Mine, second.dealData();
+    EXPECT_EQ(order.refusal(), "") << "a mine needs hands too";
 }
