@@ -106,8 +106,7 @@ static void teachChild(City& city, const std::vector<const char*>& lessons) {
     if (!child.isMatchHeroSkill(skill)) child.getHeroSkillByID(skill);
 }
 
-/// What the event makes of each value of the city: `apply(value, factor)`.
-template <class Apply> static void eachEffect(City& city, const CityEventRow& row, Apply apply) {
+static void change(City& city, const CityEventRow& row) {
     // A good governor, sound houses and doctors soften a blow; it stays a blow.
     const Hero* governor = city.Leader();
     const double relief =
@@ -121,24 +120,15 @@ template <class Apply> static void eachEffect(City& city, const CityEventRow& ro
         {&CityFields::People, &Row::People}};
     for (auto& [value, factor] : factors) {
         const double f = row.*factor;
-        apply(city.*value, f >= 1 ? f : std::min(0.99, f + relief));
+        city.*value = product(city.*value, f >= 1 ? f : std::min(0.99, f + relief));
     }
-}
-
-void mendHalf(City& city) {
-    const auto* row = story().getCityEvent(city.EventID);
-    if (!row) return;
-    eachEffect(city, *row, [](int& value, double f) {
-        if (f < 1) value = product(value, (1 + 1 / f) / 2);
-    });
-    city.dealData();
 }
 
 void City::updateEvent(CityEventId event) {
     auto* row = story().getCityEvent(event);
     if (!row) return;
     const int before = People;
-    eachEffect(*this, *row, [](int& value, double f) { value = product(value, f); });
+    change(*this, *row);
     if (event == state::Harvest) bringIn(*this, *row);
     EventID = event;
 

@@ -6,4 +6,3 @@ class City;
 bool isUnderStrangers(const City& city);       ///< its people are not the ruler's own
 bool breedsBandits(const City& city, int tax); ///< at this rate
 bool risesUp(const City& city);                ///< a draw: a spark meets poor order
-void mendHalf(City& city);                     ///< of what the calamity has taken that is there now

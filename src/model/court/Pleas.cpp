@@ -12,6 +12,7 @@
 #include "model/court/Contagion.h"
 #include "model/court/CourtActions.h"
 #include "model/court/ProposalCase.h"
+#include "model/influence/Announce.h"
 #include <algorithm>
 
 namespace proposals {
@@ -92,20 +93,19 @@ static Proposed reliefBy(const Distress& d, const Hero& governor, int money, int
     return {cut(governor.Control * d.share * (getMathSQRT(money * 0.0001) + first)),
             cut(governor.Control * (getMathSQRT(food * d.perFood) + second))};
 }
-/// The stricken city, and the small places of ours around it.
+/// A besieged city itself; after other calamities the small places of ours around it, which take people in.
 static std::vector<City*> relievedAt(City& city, const Distress& d) {
-    std::vector<City*> all{&city};
-    if (d.state == state::War) return all;
-    for (City* near : city.getNearCity2Influence(city.InfluenceID))
-        if (near != &city &&
-            (near->isMatchCityLook(PlaceKind::TownLook) || near->isMatchCityLook(PlaceKind::VillageLook) ||
-             near->isMatchCityLook(PlaceKind::Port)))
-            all.push_back(near);
+    if (d.state == state::War) return {&city};
+    auto all = city.getNearCity2Influence(city.InfluenceID);
+    std::erase_if(all, [](const City* near) {
+        return !near->isMatchCityLook(PlaceKind::TownLook) &&
+               !near->isMatchCityLook(PlaceKind::VillageLook) && !near->isMatchCityLook(PlaceKind::Port);
+    });
     return all;
 }
 static std::string wordsOf(const Case& c, const Distress& d, const Proposed& r) {
     const std::size_t places = relievedAt(*c.city, d).size();
-    return (places > 1 ? "及邻近" + std::to_string(places - 1) + "处我方据点各" : "") + d.words[0] +
+    return (d.state == state::War ? "" : "邻近" + std::to_string(places) + "处村镇港各") + d.words[0] +
            std::to_string(r.byMoney) + d.words[1] + std::to_string(r.byFood);
 }
 static Reply relieve(const Case& c, int money, int food) {
@@ -162,6 +162,11 @@ std::string pleaOf(const Case& c) {
     if (c.p.type <= 5) {
         std::string plea = distressOf(c.p.type).plea;
         if (contagionFrom(*c.city).exposed.empty()) plea = ReplaceAll(plea, "，若不遏止必定蔓延", "");
+        if (c.p.type > 1) {
+            std::vector<std::string> near;
+            for (const City* place : relievedAt(*c.city, distressOf(c.p.type))) near.push_back(place->Name);
+            plea += "（受惠的是邻近的" + plain(someOf(near, "处")) + "，不是本城）";
+        }
         if (isRulers(c)) return "陛下，" + ReplaceAll(plea, "我城", plain(c.city->Name));
         return "臣" + plain(c.city->Name) + "太守" + plain(c.hero->getFullName()) + "启奏，" + plea;
     }
@@ -183,10 +188,11 @@ Reply grantPlea(const Case& c, int money, int food) {
 bool pleads(const Hero& hero, Proposal& p) {
     const int post = hero.getMeetingOffical();
     if (post == 1) {
-        const City& place = *hero.getPosition();
+        City& place = *hero.getPosition();
         p.city = place.CityID;
         for (p.type = 1; p.type <= 5; ++p.type)
-            if (place.EventID == distressOf(p.type).state) return true;
+            if (place.EventID == distressOf(p.type).state)
+                return !relievedAt(place, distressOf(p.type)).empty();
         return false;
     }
     static constexpr int HeroFields::*skills[] = {&Hero::JiLi, &Hero::JunXin, &Hero::YiShu};

@@ -2,9 +2,9 @@
 #include "core/Distance.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/codes/Places.h"
 #include "model/city/City.h"
-#include "model/city/Unrest.h"
 #include "model/court/Contagion.h"
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
@@ -100,16 +100,12 @@ int ReliefOrder::suffering() const {
     const double struck = calamity->event == state::Locusts ? farming : trades;
     return cut(std::ceil(city->People * calamity->suffering * struck / (farming + trades)));
 }
-std::vector<City*> ReliefOrder::threatened() const {
-    const City* city = getCity(place);
-    if (!city) return {};
-    auto all = contagionFrom(*city).exposed;
-    std::erase_if(all, [city](const City* near) { return near->InfluenceID != city->InfluenceID; });
-    return all;
-}
 int ReliefOrder::money() const {
-    return cut(
-        std::ceil(getMathSQRT(stricken()) * calamity->price * (1 + 0.2 * double(threatened().size()))));
+    const City* city = getCity(place);
+    const auto near = city ? city->getNearCity2Influence(city->InfluenceID) : std::vector<City*>();
+    const auto cities =
+        std::ranges::count_if(near, [](const City* one) { return one->isMatchCityLook(PlaceKind::AnyCity); });
+    return cut(std::ceil(getMathSQRT(stricken()) * calamity->price * (1 + 0.2 * double(cities))));
 }
 int ReliefOrder::food() const { return cut(std::ceil(suffering() * 0.1)); }
 int ReliefOrder::days() const {
@@ -128,12 +124,13 @@ std::string ReliefOrder::advice() const {
     if (const auto running = runningOf(calamity->kind, place.text()); !running.empty())
         return "此地已在治理，尚余" + std::to_string(running.front()->Days) +
                "天，再下令也只是延长期限。金钱留在当地。";
-    std::string near;
-    for (const City* city : threatened()) near += (near.empty() ? "" : "、") + city->Name;
-    return "此地所受损失立即挽回一半，金钱留在当地。" +
-           (near.empty() ? calamity->name + std::string("眼下不会蔓延到我方邻城。")
-                         : "由此得以保全的周边城市：" + near + "。") +
-           "治理期间，" + calamity->name + "也不会从邻城传入。";
+    std::string near; // ours that it could reach now
+    if (const City* city = getCity(place))
+        for (const City* one : contagionFrom(*city).exposed)
+            if (one->InfluenceID == city->InfluenceID) near += (near.empty() ? "" : "、") + one->Name;
+    return "治理期间，" + std::string(calamity->name) + "不再从邻城传入" +
+           (near.empty() ? "" : "，也不会蔓延到" + near) +
+           "；已受的损失不能挽回。我方邻城每多一座，花费多两成。金钱留在当地。";
 }
 
 std::string ReliefOrder::refusal() const {
@@ -153,9 +150,7 @@ Outcome ReliefOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Meeting& court = *Meeting::held();
     const int eaten = food();
-    const bool first = runningOf(calamity->kind, place.text()).empty();
     if (!calamity->commission(court, *this, *getCity(place))) return refused("此令未能下达。");
-    if (first) mendHalf(*getCity(place));
     court.getPower()->setFood(-eaten);
     return done("臣，立即执行。（预计持续" + std::to_string(days()) + "天）");
 }

@@ -42,8 +42,8 @@ struct ReliefOrder {
     const char* placeCaption() const; ///< what such a place is called
 
     int stricken() const, suffering() const; ///< fields or people, as the calamity strikes them
-    std::vector<City*> threatened() const;   ///< our cities next to it
-    int money() const, food() const, days() const;
+    int money() const;                       ///< more for each city of ours next to it
+    int food() const, days() const;
     Prospects prospects() const;
     std::string advice() const;
     std::string refusal() const;

@@ -1,11 +1,8 @@
 #include "CourtTest.h"
-#include "data/rules/Rules.h"
-#include "data/rules/RulesCity.h"
 #include "model/court/Relief.h"
 
 struct ReliefOfCalamities : HeldCourt {
-    explicit ReliefOfCalamities(std::shared_ptr<const Rules> rules = sampleRules())
-        : HeldCourt(std::move(rules)) {
+    ReliefOfCalamities() {
         place.People = 100000, place.ArmyCount = 10000, place.NormalSoldier = 0, place.Area = 50000;
         place.NongYe = 300, place.NongGeng = 200, place.XuMu = 100, place.ShangYe = 250, place.GongYe = 150;
         place.YiXue = 200, place.XueShu = 100;
@@ -51,9 +48,11 @@ TEST_F(ReliefOfCalamities, costsWhatTheCalamityHasStruckAndKeepsItAway) {
                   std::string::npos)
             << order.advice();
         const double before = store(place);
+        const int people = place.People, farming = place.NongYe;
         EXPECT_EQ(order.carryOut().words, "臣，立即执行。（预计持续42天）");
         EXPECT_EQ(power.Money + power.Food, 0);
         EXPECT_EQ(store(place), before + c.money);
+        EXPECT_TRUE(place.People == people && place.NongYe == farming) << "what is lost stays lost";
         EXPECT_TRUE(official.isAction);
         EXPECT_FALSE(order.carryOut().done);
         official.isAction = 0;
@@ -66,27 +65,13 @@ TEST_F(ReliefOfCalamities, costsWhatTheCalamityHasStruckAndKeepsItAway) {
     EXPECT_EQ(told().size(), 3u);
 }
 
-struct HarshYear : ReliefOfCalamities {
-    static std::shared_ptr<const Rules> rules() {
-        auto rules = std::make_shared<Rules>(*sampleRules());
-        for (auto& row : rules->tCityEvent) row.NongYe = 0.5;
-        return rules;
-    }
-    HarshYear() : ReliefOfCalamities(rules()) {}
-};
-
-TEST_F(HarshYear, bringsWhatTheOrderPromises) {
-    place.EventID = state::Normal, place.updateEvent(state::Locusts);
-    const int struck = place.NongYe;
-    story().nGameMonth = 8;
-    ReliefOrder order = ReliefOrder::proposal(15);
-    EXPECT_TRUE(order.threatened().empty()) << "no swarm flies in September";
+TEST_F(ReliefOfCalamities, costsMoreForEachCityOfOursNextToIt) {
+    place.EventID = state::Locusts, story().nGameMonth = 8;
+    const ReliefOrder order = ReliefOrder::proposal(15);
+    EXPECT_EQ(order.money(), 13282) << "also while no swarm flies";
     EXPECT_EQ(order.advice().find(getCity(CityId("C2"))->Name), std::string::npos);
-    ASSERT_TRUE(order.carryOut().done);
-    EXPECT_GT(place.NongYe, struck);
-    EXPECT_LT(place.NongYe, 300);
-    const int mended = place.NongYe;
-    official.isAction = 0;
-    ASSERT_TRUE(order.carryOut().done);
-    EXPECT_EQ(place.NongYe, mended) << "once";
+    place.NearCity = IdList<CityKind>("C2,C5"), place.dealData();
+    EXPECT_EQ(order.money(), 11385);
+    getCity(CityId("C2"))->LookID = look::Town, getCity(CityId("C2"))->dealData();
+    EXPECT_EQ(order.money(), 9487);
 }
