@@ -16,7 +16,8 @@
 
 namespace proposals {
 
-void arrest(Hero& hero) {
+/// He loses his office and all his posts; what he owns stays his.
+static void arrest(Hero& hero) {
     hero.removeArmyLeader();
     hero.removeCityLeader();
     hero.removeInfluenceCounsellor();
@@ -43,9 +44,9 @@ static std::string dangerOf(const Case& c) {
         c.accused && hasCircle(*c.accused) ? Plot::partisansOf(*c.accused, c.we) : Heroes();
     return partisans.empty() ? "" : "，" + someOf(namesOf(partisans), "人") + "恐怕为他生变";
 }
-std::string threat(const Case& c) {
+std::string threat(const Case& c, const std::string& more) {
     const std::string price = listed(c.p.prices());
-    return price.empty() ? "（准奏亦无人可革）" : "（准奏则" + plain(price + dangerOf(c)) + "）";
+    return price.empty() ? "（准奏亦无人可革）" : "（准奏则" + plain(price + dangerOf(c) + more) + "）";
 }
 Reply jail(const Case& c) {
     Hero& accused = *c.accused;
@@ -54,6 +55,12 @@ Reply jail(const Case& c) {
     arrest(accused);
     return agreedWith(accused.getFullName() + "已革职下狱" + army + danger +
                       (danger.empty() ? "" : "。重新录用他，或撤换他们，可以平息"));
+}
+Reply jailAccuser(const Case& c) {
+    if (!c.stands()) return {};
+    const std::string fate = c.hero->fateOfArmy();
+    arrest(*c.hero);
+    return byRuler("我看不然，真正的污吏是你！来人，给我拿下！" + (fate.empty() ? "" : "（" + fate + "）"));
 }
 static bool isOurs(const Case& c, const Hero& hero) {
     const City* place = hero.getPosition();
@@ -84,13 +91,14 @@ bool findScapegoat(Case& c, Proposal& p) {
                other.getAllProperty2Influence(c.we.InfluenceID) < 100000;
     });
 }
-/// A true one and a false one sound alike. A governor's post begins with the name of his place.
+/// True ones and false ones sound alike. A governor's post begins with the name of his place.
 std::string accusation(const Case& c) {
     const City* place = c.accused->getPosition();
     std::string post = c.accused->getJobName();
     if (place && !post.starts_with(place->Name)) post = place->Name + post;
     return "陛下，据臣了解身在" + plain(post) + inYellow(c.accused->getFullName()) +
-           "，利用职务收受钱财，中饱私囊。恳请陛下立即处理！" + threat(c);
+           "，利用职务收受钱财，中饱私囊。恳请陛下立即处理！" +
+           threat(c, "；驳回而查明是诬告，则" + listed(pricesOfArrest(*c.hero)));
 }
 
 Reply jailThief(const Case& c) {

@@ -310,7 +310,7 @@ const Row rows[] = {
      findScapegoat,
      accusation,
      jail,
-     inquiry}};
+     {}}}; // his accuser goes to prison
 
 bool speaksUp(const Gates& gates, const Hero& hero, const Hero& ruler) {
     return randomReal() > gates.draw && gates.who(hero) && hero.getHeroTotal() > gates.total &&
@@ -363,6 +363,7 @@ Proposal::Reply Proposal::refuse() const {
     if (type <= 8) return byRuler(type == 6 ? "将军莫急，我另有安排。" : "卿家莫急，我另有安排。");
     const Case c{*this};
     if (c.accused) spare(*c.accused);
+    if (type == 20) return jailAccuser(c);
     if (type == 16 && c.accused) draw(*c.accused, c.ruler, 10);
     return rowOf(type)->refused;
 }
@@ -373,16 +374,4 @@ Prices Proposal::prices() const {
     return c.accused    ? pricesOfArrest(*c.accused)
            : type == 11 ? Prices{{Price::Official, namesOf(toBePurged(c)), "将{}革职"}}
                         : Prices();
-}
-std::string Proposal::countercharge() const {
-    if (type != 20 || !Meeting::held()) return "";
-    const Case c{*this};
-    return c.stands() ? "查明是诬告，是否" + listed(pricesOfArrest(*c.hero)) + "？" : "";
-}
-Proposal::Reply Proposal::jailAccuser() const {
-    const Case c{*this};
-    if (!c.stands()) return {};
-    const std::string fate = c.hero->fateOfArmy();
-    arrest(*c.hero);
-    return byRuler("真正的污吏是你！来人，给我拿下！" + (fate.empty() ? "" : "（" + fate + "）"));
 }

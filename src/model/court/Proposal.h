@@ -30,9 +30,5 @@ struct Proposal {
         bool ofRuler = false;
     };
     Reply accept(int money = 0, int food = 0) const;
-    Reply refuse() const;
-
-    /// After a no to a false charge: whether its author is to go to prison instead. Else "".
-    std::string countercharge() const;
-    Reply jailAccuser() const;
+    Reply refuse() const; ///< whoever has brought a false charge goes to prison, as he was warned
 };

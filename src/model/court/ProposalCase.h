@@ -63,11 +63,11 @@ bool isForeign(const Hero& hero);
 bool mayAccuse(const Hero& hero);
 void spare(const Hero& accused);
 std::string accusation(const Case& c);
-std::string threat(const Case& c); ///< what becomes of whom if the ruler agrees
+/// What becomes of whom if the ruler agrees, and what else there is to know.
+std::string threat(const Case& c, const std::string& more = "");
 std::string demandOfPurge(const Case& c);
-void arrest(Hero& hero); ///< he loses his office and all his posts; what he owns stays his
 Reply jailThief(const Case&c), jailGovernor(const Case&c), jailEnemy(const Case&c), jail(const Case&c),
-    purge(const Case&c);
+    jailAccuser(const Case&c), purge(const Case&c);
 std::vector<Hero*> toBePurged(const Case& c);
 
 } // namespace proposals

@@ -13,12 +13,10 @@ const bool entered<InfluenceMeetingOption1Win> = enterWindow<InfluenceMeetingOpt
     return &openWindow<InfluenceMeetingOption1Win>(flood);
 });
 
-void sayReply(const Proposal::Reply& reply, std::function<void()> then) {
+void sayReply(const Proposal::Reply& reply) {
     const Meeting* court = Meeting::held();
     windows::refresh();
-    if (!reply.words.empty())
-        showAlert(reply.words, reply.ofRuler && court ? court->ruler() : nullptr, std::move(then));
-    else if (then) then();
+    if (!reply.words.empty()) showAlert(reply.words, reply.ofRuler && court ? court->ruler() : nullptr);
 }
 
 static int most(int Influence::*store, int limit) {

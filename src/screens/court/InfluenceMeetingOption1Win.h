@@ -3,7 +3,7 @@
 #include "model/court/Proposal.h"
 
 /// What the ruler or the counsellor says when a proposal has been answered.
-void sayReply(const Proposal::Reply& reply, std::function<void()> then = nullptr);
+void sayReply(const Proposal::Reply& reply);
 
 /// A governor pleads for his place, and the ruler says how much money and food he grants.
 class InfluenceMeetingOption1Win : public OrderForm {

@@ -187,12 +187,5 @@ void InfluenceMeetingWin::hear() {
             if (proposal.wantsGrant()) openWindow<InfluenceMeetingOption1Win>(proposal);
             else sayReply(proposal.accept());
         },
-        [proposal = *proposal] {
-            sayReply(proposal.refuse(), [proposal] {
-                if (const std::string question = proposal.countercharge(); !question.empty())
-                    showPetition(
-                        question, [proposal] { sayReply(proposal.jailAccuser()); }, nullptr);
-            });
-        },
-        whoAnswers(proposal->hero), true);
+        [proposal = *proposal] { sayReply(proposal.refuse()); }, whoAnswers(proposal->hero), true);
 }

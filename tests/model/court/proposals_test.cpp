@@ -80,10 +80,10 @@ TEST_F(Proposals, aStrickenPlaceIsHelpedAsItsGovernorCan) {
     for (auto& [type, money, food, gain, first, next, byMoney, byFood] :
          {Case{1, 40000, 4000, {&place}, &City::ChengFang, &City::ArmyCount, 240, 240},
           Case{1, 0, 0, {&place}, &City::ChengFang, &City::ArmyCount, 0, 0},
-          Case{2, 40000, 4000, {&place, &town}, &City::NongGeng, &City::Area, 8, 160},
-          Case{3, 40000, 40000, {&place, &town}, &City::JianZhu, &City::People, 12, 160},
-          Case{4, 40000, 40000, {&place, &town}, &City::YiXue, &City::People, 8, 160},
-          Case{5, 40000, 40000, {&place, &town}, &City::YiXue, &City::NormalSoldier, 8, 160}}) {
+          Case{2, 40000, 4000, {&town}, &City::NongGeng, &City::Area, 8, 160},
+          Case{3, 40000, 40000, {&town}, &City::JianZhu, &City::People, 12, 160},
+          Case{4, 40000, 40000, {&town}, &City::YiXue, &City::People, 8, 160},
+          Case{5, 40000, 40000, {&town}, &City::YiXue, &City::NormalSoldier, 8, 160}}) {
         std::vector<std::pair<int, int>> had;
         for (const City* one : all) had.push_back({one->*first, one->*next});
         const int granary = power.Food;
@@ -100,7 +100,16 @@ TEST_F(Proposals, aStrickenPlaceIsHelpedAsItsGovernorCan) {
         EXPECT_EQ(power.Food, granary - food) << type;
         EXPECT_NE(reply.words.find("+" + std::to_string(byMoney)), std::string::npos) << reply.words;
         EXPECT_TRUE(proposal(type).refuse().ofRuler);
+        EXPECT_EQ(proposal(type).words().find("受惠的是邻近的" + town.Name + "，不是本城）") !=
+                      std::string::npos,
+                  type > 1);
     }
+    place.EventID = state::Flood;
+    EXPECT_TRUE(Proposal::next());
+    governor.isAction = 0, Meeting::held()->isSilent = false;
+    town.LookID = look::City2, town.dealData();
+    const auto next = Proposal::next();
+    EXPECT_FALSE(next && next->type == 2) << "nobody would be helped";
 }
 
 TEST_F(Proposals, anArmyGetsWhatItsOfficersAskFor) {
@@ -154,12 +163,16 @@ TEST_F(Proposals, whoIsAccusedGoesToPrison) {
     Proposal lie = proposal(20);
     lie.accused = official.HeroID;
     EXPECT_NE(lie.words().find("革职下狱，" + fate), std::string::npos) << "the ruler knows before he agrees";
-    lie.accused = rival.HeroID;
-    lie.refuse();
-    EXPECT_EQ(official.IdentityID, identity::Official) << "a refusal only refuses";
-    EXPECT_EQ(lie.countercharge(),
-              "查明是诬告，是否将" + official.getFullName() + "革职下狱，" + fate + "？");
-    const std::string words = lie.jailAccuser().words;
+    for (int type : {10, 12, 20}) {
+        lie.type = type, lie.accused = rival.HeroID;
+        const std::string asked = lie.words(), threat = "革职下狱；驳回而查明是诬告，则将";
+        EXPECT_NE(asked.find(threat + official.getFullName() + "革职下狱，" + fate), std::string::npos)
+            << "true or false, they sound alike: " << asked;
+        if (type == 20) break;
+        lie.refuse();
+        EXPECT_EQ(official.IdentityID, identity::Official) << "a true one only waits";
+    }
+    const std::string words = lie.refuse().words;
     EXPECT_NE(words.find("给我拿下！（" + fate + "）"), std::string::npos) << words;
     isJailed(official);
     EXPECT_EQ(rival.IdentityID, identity::Official);
@@ -251,7 +264,9 @@ TEST_F(Proposals, aCousinJoinsAndABanquetBringsPeopleCloser) {
 
 /// Governors of stricken places speak first; others need a draw, an office and a good name.
 TEST_F(Proposals, eachSpeaksOnceAndThenTheHallIsSilent) {
-    place.EventID = state::Plague;
+    place.EventID = state::Plague, place.NearCity = IdList<CityKind>("C2"), place.dealData();
+    City& town = *getCity(CityId("C2"));
+    town.InfluenceID = power.InfluenceID, town.LookID = look::Town, town.dealData();
     auto first = Proposal::next();
     ASSERT_TRUE(first);
     EXPECT_EQ(first->type, 4);

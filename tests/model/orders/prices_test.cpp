@@ -341,23 +341,17 @@ TEST(Prices, theCourtNamesWhomAYesRuins) {
             if (type == 14 || type == 17 || type == 18) proposal.city = r.we.getCityList().back()->CityID;
             if (type == 14) proposal.name = "中阳仓";
             if (type == 13 || type == 15 || type == 19) continue; // feasts, goods and tools
-            const Prices prices = proposal.prices();
+            const Prices prices = yes          ? proposal.prices()
+                                  : type == 20 ? pricesOfArrest(speaker) // as he is warned
+                                               : Prices();
             const std::string words = proposal.words();
             const Holdings before(r.we);
             yes ? proposal.accept() : proposal.refuse();
-            EXPECT_EQ(before.lostUnnamed(yes ? prices : Prices(),
-                                         type == 14 || type == 17 || type == 18 ? words : ""),
+            EXPECT_EQ(before.lostUnnamed(prices, type == 14 || type == 17 || type == 18 ? words : ""),
                       nothing)
                 << words;
-            if (type != 20) EXPECT_EQ(proposal.countercharge(), "");
-            else if (!yes) {
-                EXPECT_NE(proposal.countercharge().find("将" + speaker.getFullName() + "革职下狱"),
-                          std::string::npos);
-                EXPECT_EQ(speaker.IdentityID, identity::Official)
-                    << "only if he is asked about, and a yes follows";
-                proposal.jailAccuser();
-                EXPECT_EQ(speaker.IdentityID, identity::Captive);
-            }
+            EXPECT_TRUE(yes || words.find(listed(prices)) != std::string::npos) << words;
+            EXPECT_EQ(speaker.IdentityID == identity::Captive, type == 20 && !yes);
             Meeting::end();
         }
 }

@@ -1,6 +1,5 @@
 #include "CourtScreen.h"
 #include "data/codes/People.h"
-#include "model/action/Remembered.h"
 #include "model/court/ConfiscationOrder.h"
 #include "model/court/Execution.h"
 #include "model/court/Proposal.h"
@@ -14,8 +13,7 @@ using namespace stage;
 struct Justice : CourtScreen {};
 INSTANTIATE_TEST_SUITE_P(Screens, Justice, testing::Values(900, 1200));
 
-/// A no to a false charge refuses it, and no more; its author goes to prison only when the ruler says so.
-TEST_P(Justice, whoAccusesFalselyIsJailedOnlyAfterAQuestion) {
+TEST_P(Justice, whoAccusesFalselyIsJailedByANo) {
     holdCourt();
     Meeting& court = *Meeting::held();
     const auto present = court.free();
@@ -30,21 +28,14 @@ TEST_P(Justice, whoAccusesFalselyIsJailedOnlyAfterAQuestion) {
         nextWith(seed);
         plea = Proposal::next();
     }
-    for (bool jailed : {false, true}) {
-        for (Action* heard : running<Remembered>()) heard->deleteAction(); // as if a year had passed
-        nextWith(seed - 1);
-        player.tap("卿家启奏");
-        player.tap("取消");
-        hear("卿家稍安勿躁，容我查后定夺。");
-        EXPECT_TRUE(player.sees("查明是诬告，是否将"));
-        look("false-charge");
-        player.wait(1);
-        const auto before = court.present().size();
-        player.tap(jailed ? "确定" : "取消");
-        player.wait(0.2);
-        EXPECT_EQ(court.present().size(), before - jailed);
-    }
+    nextWith(seed - 1);
+    player.tap("卿家启奏");
+    EXPECT_TRUE(player.sees("驳回而查明是诬告，则将"));
+    look("false-charge");
+    const auto before = court.present().size();
+    player.tap("取消");
     hear("真正的污吏是你！");
+    EXPECT_EQ(court.present().size(), before - 1);
 }
 
 /// Ends the meeting, lets days pass and comes back to the next one.
