@@ -50,7 +50,7 @@ bool Favour::live(Action& order, const Kind& kind) const {
     spendOn(*city, gift.money);
     giver->setFood(-gift.food);
     city->People = sum(city->People, gift.people);
-    if (kind.rebuilds && giver->CultureID == culture::Han) city->LookID = rebuilt(city->LookID);
+    if (kind.rebuilds) city->LookID = rebuilt(city->LookID);
     city->dealData();
     order.Days -= interval;
     return true;
@@ -90,10 +90,9 @@ void City::deleteActions() {
 static const Favour::Kind& kindOf(int number) { return number == 40 ? FavourAtHome::way : FavourAbroad::way; }
 static std::vector<City*> foreignPlaces(const Meeting& court, const Favour::Kind& kind) {
     const Influence* power = court.getPower();
-    if (!power) return {};
+    if (!power || power->CultureID != culture::Han) return {};
     auto all = power->getCityList(kind.kindOfPlace);
-    std::erase_if(all,
-                  [&](const City* city) { return city->CultureID == power->CultureID || isBeingWon(*city); });
+    std::erase_if(all, [](const City* city) { return city->CultureID == culture::Han || isBeingWon(*city); });
     return all;
 }
 
@@ -138,10 +137,8 @@ Prospects FavourOrder::prospects() const {
             {"预计人口", doNumber(course.people)}};
 }
 std::string FavourOrder::advice() const {
-    const Meeting* court = Meeting::held();
-    const bool rebuilds = kind->rebuilds && court && court->getPower()->CultureID == culture::Han;
     return std::string("期满之日，当地百姓改从我俗。其间分") + std::to_string(course().gifts) +
-           "次拨付，金钱留在当地，人口随之增长" + (rebuilds ? "，城池改建" : "") +
+           "次拨付，金钱留在当地，人口随之增长" + (kind->rebuilds ? "，城池改建" : "") +
            "。库存不足时便不拨付，只是多费时日。";
 }
 std::string FavourOrder::refusal() const {

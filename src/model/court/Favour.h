@@ -4,8 +4,8 @@
 
 class Meeting;
 
-/// "施恩故土", "怀柔远夷": a place of foreign ways is won over to the power's own. Gifts make it grow and end
-/// the wait sooner; without them it only takes longer.
+/// "施恩故土", "怀柔远夷": a Han ruler wins a place of foreign ways over to his own. Gifts make it grow and
+/// end the wait sooner; without them it only takes longer.
 struct Favour {
     InfluenceId power;
     CityId place;
@@ -15,7 +15,7 @@ struct Favour {
         const char *code, *name;
         int days, kindOfPlace, notice;
         double food;   ///< of each gift, a head
-        bool rebuilds; ///< under Han rulers each gift also brings houses of their style
+        bool rebuilds; ///< each gift also brings houses of our style
     };
     struct Gift {
         int money = 0, food = 0, people = 0; ///< by how many the place grows

@@ -2,6 +2,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "kit/Alerts.h"
 #include "kit/Dialogue.h"
 #include "model/court/Favour.h"
@@ -137,9 +138,10 @@ const List lists[] = {
          if (!won.empty())
              bandits.content += join(won, "、") + "百姓与我异俗，尤易生乱，施恩期满便会从我之俗。";
          for (auto& [decree, names] : strange)
-             bandits.content +=
-                 join(names, "、") + "百姓与我异俗，尤易生乱" +
-                 (ours && whyNoCourt(*ours).empty() ? "，可在朝会上命礼部“" + decree + "”。" : "。");
+             bandits.content += join(names, "、") + "百姓与我异俗，尤易生乱" +
+                                (ours && ours->CultureID == culture::Han && whyNoCourt(*ours).empty()
+                                     ? "，可在朝会上命礼部“" + decree + "”。"
+                                     : "。");
          return shown(windows::open("CityAffairHeroResignWin", bandits));
      }},
     {waits<Notice>,

@@ -52,14 +52,13 @@ TEST_F(ForeignPeople, takeOurWaysSoonerForGifts) {
         }
 }
 
-TEST_F(ForeignPeople, areWonOverByEveryRulerButTheirOwn) {
+TEST_F(ForeignPeople, areWonOverByHanRulersAlone) {
     settle(look::City3);
     const FavourOrder order = FavourOrder::proposal(40);
-    town.CultureID = culture::Han, power.CultureID = culture::Nomad;
-    EXPECT_EQ(order.refusal(), "");
-    town.CultureID = culture::Nomad;
-    EXPECT_NE(order.refusal(), "");
-    power.CultureID = culture::Han;
+    for (CultureId theirs : {culture::Nomad, culture::Japan, culture::Han}) {
+        power.CultureID = theirs;
+        EXPECT_EQ(order.refusal(), theirs == culture::Han ? "" : "陛下，没有可执行的据点。") << theirs.text();
+    }
     ASSERT_TRUE(order.carryOut().done);
     town.deleteActions(); // as when it falls
     EXPECT_TRUE(running<FavourAtHome>().empty());
