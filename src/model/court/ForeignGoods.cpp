@@ -8,7 +8,6 @@
 #include "model/court/Stores.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Bonds.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Shelter.h"
 #include "model/trade/GoodsOrder.h"
@@ -28,18 +27,11 @@ static std::string nameOf(SpecialityId goods) {
     return stock ? stock->Name : "资源";
 }
 
-/// Its lord is our ally, vassal or overlord.
-static bool isBound(InfluenceId power, const City& place) {
-    const Influence* we = getInfluence(power);
-    return we && we->isLeagueWithInfluence(place.InfluenceID);
-}
-
 bool GoodsErrand::goesOn(const char* what, const std::string& lost, bool hostile) const {
     const City* place = placeOf(goods);
-    const std::string why = !place                              ? "此地已无这种货物"
-                            : place->InfluenceID == power       ? place->Name + "已归我方所有"
-                            : hostile && isBound(power, *place) ? place->Name + "已是友邦之地"
-                                                                : whyLost();
+    const bool isOurs =
+        place && (hostile ? story().isOneHouse(place->InfluenceID, power) : place->InfluenceID == power);
+    const std::string why = !place ? "此地已无这种货物" : isOurs ? place->Name + "已归我方所有" : whyLost();
     if (!why.empty()) tellLapse(what + nameOf(goods), why, lost, place ? place->CityID : CityId());
     return why.empty();
 }
@@ -104,8 +96,6 @@ bool Plunder::onDay(Action&) const {
 void Plunder::onLastDay() const {
     Speciality& stock = *getSpeciality(goods);
     const CityId where = stock.CityID;
-    Influence *we = getInfluence(power), *robbed = getCity(where)->getInfluence();
-    if (we && robbed) befriend(*we, *robbed, -RESENTMENT);
     if (defence() <= 0 || attack() <= defence())
         return tellDecree("掠夺资源“" + stock.Name + "”失败，掠夺人马全军覆没。", where,
                           news::GoodsFromAbroad);
@@ -273,7 +263,7 @@ std::vector<City*> PlunderOrder::places() const {
     auto all = governedAtCourt();
     std::erase_if(all, [](const City* city) {
         const Hero* governor = city->Leader();
-        return !governor || governor->isAction || std::ranges::any_of(running<Plunder>(), [&](auto* raid) {
+        return !governor || std::ranges::any_of(running<Plunder>(), [&](auto* raid) {
             return contentOf<Plunder>(*raid).hero == governor->HeroID;
         });
     });
@@ -283,7 +273,7 @@ std::vector<Speciality*> PlunderOrder::offered() const {
     return foreignGoods(Meeting::held(), styleOf<Plunder>(), [](const Influence& we, const City& place) {
         const Influence* owner = place.getInfluence();
         return (owner ? owner->CultureID : place.CultureID) != we.CultureID &&
-               !isBound(we.InfluenceID, place);
+               !story().isOneHouse(place.InfluenceID, we.InfluenceID);
     });
 }
 int PlunderOrder::days() const { return daysBetween(getCity(place), placeOf(goods)); }
@@ -311,13 +301,8 @@ Prospects PlunderOrder::prospects() const {
 }
 std::string PlunderOrder::advice() const {
     const Plunder raid = plunder();
-    const City* target = placeOf(goods);
-    const Influence* robbed = target ? target->getInfluence() : nullptr;
     return std::string(raid.attack() <= raid.defence() ? "敌众我寡，若无变故，掠夺人马将全军覆没。"
                                                        : "胜算在我。") +
-           (robbed ? "无论成败，与" + robbed->InfluenceName + "的友好度都会降低" +
-                         std::to_string(Plunder::RESENTMENT) + "。"
-                   : "") +
            "战力是兵力加太守统帅的百倍，防御是对方驻军、城防与太守统帅的百倍之和。得手后人马与资源一同归来，"
            "库房当时容得下多少便带回多少。";
 }
@@ -326,10 +311,10 @@ std::string PlunderOrder::refusal() const {
     const auto places = this->places();
     if (places.empty())
         return governedAtCourt().empty() ? "与会者中没有太守，无人出兵。"
-                                         : "与会太守都已有任务，或正领兵在外，须待其归来。";
+                                         : "与会太守都领兵在外，须待其归来。";
     if (!std::ranges::count(places, getCity(place))) return "请选择出发城市。";
     const auto offered = this->offered();
-    if (offered.empty()) return "盟友与从属之外的异族，没有我方也出产的物资。";
+    if (offered.empty()) return "异族各地都没有我方也出产的物资。";
     if (!std::ranges::count(offered, getSpeciality(goods))) return "请选择目标资源。";
     if (room() <= 0) return "我方库房已满，得手也带不回一份。";
     if (soldiers < 1000) return "带兵人数不足，建议不少于1000人。";

@@ -13,7 +13,7 @@ struct GoodsErrand : Errand {
 
   protected:
     bool goesOn(const char* what, const std::string& lost,
-                bool hostile = false) const; ///< not against friends
+                bool hostile = false) const; ///< not against our own corps
 };
 /// "物资采购"
 struct Acquisition : GoodsErrand {
@@ -31,7 +31,6 @@ struct Acquisition : GoodsErrand {
 struct Plunder : GoodsErrand {
     static constexpr auto kind = "R109";
     static constexpr Ending ending{Then::GoesOn, Then::Arrives};
-    static constexpr int RESENTMENT = 20; ///< goodwill that a raid costs, won or lost
     CityId from;
     int soldiers = 0;
     void describe(auto& form) {
@@ -70,8 +69,8 @@ struct PlunderOrder {
 
     static PlunderOrder proposal();
     static std::string refusalAt(const Meeting& court);
-    std::vector<City*> places() const;        ///< whose governors attend and are free; they lead the men
-    std::vector<Speciality*> offered() const; ///< of peoples of another culture, never of friends
+    std::vector<City*> places() const;        ///< whose governors attend; they lead the men
+    std::vector<Speciality*> offered() const; ///< of all peoples of another culture, but for our corps
     int days() const, most() const;
     int room() const; ///< in our stores
     Plunder plunder() const;

@@ -77,19 +77,19 @@ TEST_F(ForeignMarket, isPlunderedByWhoIsStronger) {
     abroad.ArmyCount = 90000;
     EXPECT_LE(PlunderOrder::proposal().soldiers, 40000) << "a third stays";
 
-    Influence& robbed = *abroad.getInfluence(); // friends are spared, others don't forget it
+    Influence& robbed = *abroad.getInfluence(); // an ally, and he stays one
     ASSERT_TRUE(ally(power, robbed, 0));
-    EXPECT_EQ(std::ranges::count(PlunderOrder().offered(), theirs), 0);
-    part(power, robbed);
     abroad.ArmyCount = 1000;
     befriend(power, robbed, 50);
     const int goodwill = power.getLeagueFriendly(robbed.InfluenceID);
     order = {place.CityID, theirs->SpecialityID, 5000};
-    ASSERT_TRUE(order.carryOut().done);
+    governor.isAction = 1; // which doesn't keep him at home
+    ASSERT_TRUE(order.carryOut().done) << order.refusal();
     governor.isAction = 0;
     EXPECT_TRUE(PlunderOrder().places().empty()) << "its governor is away with his men";
     pass(order.days());
-    EXPECT_EQ(power.getLeagueFriendly(robbed.InfluenceID), goodwill - 20);
+    EXPECT_EQ(theirs->Count, 0);
+    EXPECT_EQ(power.getLeagueFriendly(robbed.InfluenceID), goodwill);
     EXPECT_EQ(PlunderOrder().places().size(), 1u);
     abroad.ArmyCount = 90000, theirs->Count = 3000;
     order = PlunderOrder::proposal(); // only what finds room
@@ -116,6 +116,11 @@ TEST_F(ForeignMarket, isPlunderedByWhoIsStronger) {
     pass(1);
     EXPECT_TRUE(says("已归我方所有，5000名士兵返回" + place.Name));
     EXPECT_EQ(place.ArmyCount, garrison + 5000);
+
+    abroad.InfluenceID = robbed.InfluenceID, abroad.dealData();
+    EXPECT_EQ(std::ranges::count(PlunderOrder().offered(), theirs), 1);
+    robbed.setCorps(power);
+    EXPECT_EQ(std::ranges::count(PlunderOrder().offered(), theirs), 0) << "our own corps";
 }
 
 TEST_F(ForeignMarket, isNoMatchForWorkshopsThatHurry) {
