@@ -8,12 +8,12 @@
 /// What the court has ordered, as the rules of places ask for it.
 
 // The orders of the meeting itself; what they bring is worked out when they are given.
-struct Boost : AtOurPlace { ///< "加强生产": what a place makes, one day longer than the player reads
+/// "加强生产": what a place makes, whoever has it meanwhile, one day longer than the player reads.
+struct Boost : AtOurPlace {
     static constexpr auto kind = "R68";
-    static constexpr Ending ending{Then::Ends, Then::GoesOn};
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     double share = 0;
     void describe(auto& form) { form.object(place), form.target(share); }
-    void tellLoss() const { tellEnd("加强生产"); }
     void onLastDay() {}
     std::string line(int days) const, daysLeft(int days) const;
 };

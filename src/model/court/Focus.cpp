@@ -20,7 +20,11 @@ void Focus::onLastDay() const {
     if (const Influence* ours = getInfluence(power); ours && ours->isPlayer())
         tellDecree(names() + "集中生产期满，产量复归平常。");
 }
-std::string Focus::line() const { return "集中生产" + names() + "。"; }
+std::string Focus::line() const {
+    return goods.empty() ? ""
+                         : "集中生产" + names() + "，产量预计增加" +
+                               std::to_string(cut(goods.begin()->second * 100)) + "%。";
+}
 
 FocusOrder FocusOrder::proposal() {
     FocusOrder order;

@@ -80,7 +80,8 @@ bool Loan::onDay(Action& loan) {
 std::string Loan::line() const {
     const Influence* power = getInfluence(debtor);
     if (!power || !power->isPlayer()) return "";
-    return "偿还" + placeName + (isFood() ? "军粮" : "金钱") + "，本月须付" + std::to_string(due()) + "两。";
+    return "偿还" + placeName + (isFood() ? "军粮" : "金钱") + "，本月须付" + std::to_string(due()) +
+           "两，剩" + std::to_string(left) + "个月。";
 }
 
 std::string Loan::bindsGovernor(const City& lender) {

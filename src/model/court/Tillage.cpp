@@ -30,17 +30,15 @@ bool Tillage::onDay(Action& order) {
     city->addExtraContent(City::money, city->getExtraContent(City::money) + paid);
     bookMoney(power, "field2employ", paid);
     city->setCityData2UseMoney(paid);
-    if (story().isSecRoundOfMonth() && isHarvest(city->getCityRipe(), story().nGameMonth)) {
-        const int reaped = wages() > 0 ? cut(food * paid / wages()) : food; // who isn't paid stays at home
-        power.setFood(reaped), bookFood(power, "field2employ", reaped);
-        if (reaped < food)
-            tellDecreeOf(*city, "雇农未能领足工钱，官田只收得" + std::to_string(reaped) + "石。");
-    }
+    if (story().isSecRoundOfMonth() && isHarvest(city->getCityRipe(), story().nGameMonth))
+        power.setFood(food), bookFood(power, "field2employ", food);
     return true;
 }
 std::string Tillage::line() const {
     const City* city = getCity(place);
-    return city ? city->Name + "雇耕官田" + std::to_string(land) + "亩。" : "";
+    return city ? city->Name + "雇耕官田" + std::to_string(land) + "亩，每次收成军粮" + std::to_string(food) +
+                      "石。"
+                : "";
 }
 
 std::vector<City*> TillageOrder::places() {
@@ -131,7 +129,7 @@ Prospects TillageOrder::prospects() const {
 std::string TillageOrder::advice() const {
     return (wagesInAll() > priceOfGrain(*this) ? "工钱高于粮价，不如在市上购粮。" : "") +
            std::string("工钱只付整数，每亩每旬") + std::to_string(cutDown(price())) +
-           "两，进入当地百姓的存银；收成归国库，欠付工钱则歉收。";
+           "两，进入当地百姓的存银；收成归国库。";
 }
 
 std::string TillageOrder::refusal() const {

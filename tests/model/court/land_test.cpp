@@ -179,7 +179,7 @@ TEST_F(StateLand, hiredHandsArePaidAndBringTheHarvest) {
     power.Money = wages / 2;
     story().updateRound(36 - 1);
     pass(10), story().updateRound(1), pass(10);
-    EXPECT_EQ(power.Food, granary + harvest) << "who isn't paid brings in nothing";
+    EXPECT_EQ(power.Food, granary + 2 * harvest) << "paid or not";
     power.Money = purse;
 
     auto contracts = LandContract::running();

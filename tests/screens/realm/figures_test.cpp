@@ -6,7 +6,10 @@
 #include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
 #include "model/court/CourtActions.h"
+#include "model/court/Focus.h"
+#include "model/court/Loans.h"
 #include "model/court/Mourning.h"
+#include "model/court/Tillage.h"
 #include "model/court/Tombs.h"
 #include "model/diplomacy/Agreements.h"
 #include "model/diplomacy/Missions.h"
@@ -147,6 +150,10 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
         {lineOf(Labourers{city, 19}), "我方正在调拨19民夫前往" + here + "。"},
         {lineOf(Boost{city, 0.05}), here + "特产每旬增产5%。"},
         {lineOf(Boost{city, 0.05}, 1), ""},
+        {lineOf(Loan{.debtor = power.InfluenceID, .payment = 1200, .placeName = here, .left = 3}),
+         "偿还" + here + "金钱，本月须付1200两，剩3个月。"},
+        {lineOf(Tillage{city, 100, 5000}), here + "雇耕官田100亩，每次收成军粮5000石。"},
+        {lineOf(Focus{power.InfluenceID, {{"漆器", 0.2}}}), "集中生产漆器，产量预计增加20%。"},
         {lineOf(ForeignBuyers{city, ally, power.InfluenceID}),
          they + "国正在大量购买我国“" + here + "”城物资。"},
         {lineOf(ForeignBuyers{target, power.InfluenceID, ally}), ""}};
