@@ -268,7 +268,7 @@ void Influence::refreshFoodStatus() {
     const Granary granary = forecastOf(*this);
     // Without any grain nobody can be called to arms, also when nobody eats today.
     isFoodShort = granary.missing() > 0 || (Food <= 0 && !getCityList().empty());
-    isFoodFull = granary.wasted > 0;
+    isFoodFull = Food > getInfluenceFoodCapacity();
 }
 
 // Trade of computer powers: whoever has more than he needs until the next year and a reserve sells it,

@@ -7,7 +7,6 @@
 #include "data/codes/Places.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
-#include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include "model/world/ReportKinds.h"
 #include <algorithm>
@@ -31,19 +30,13 @@ static double sumOver(const std::vector<CityId>& places, int CityFields::*value)
 }
 
 double SurplusFoodOrder::surplus(const Influence& power) {
-    const Granary granary = forecastOf(power);
-    return std::min(granary.wasted, granary.spare());
+    return power.Food - power.getInfluenceFoodCapacity();
 }
 
 SurplusFoodOrder SurplusFoodOrder::proposal(Use use, const Influence& power) {
     SurplusFoodOrder order{use, power.InfluenceID};
-    const bool hasCity = power.getCityCount(PlaceKind::AnyCity) > 0; // else its towns and villages buy
-    for (const City* place : power.getCityList(use != Sale ? 0
-                                               : hasCity   ? PlaceKind::AnyCity
-                                                           : PlaceKind::SettledPlace))
-        if (use == Front  ? isHardPressed(*place)
-            : use == Sale ? !place->isMatchCityLook(PlaceKind::PortOrPass) // nobody there has money for it
-                          : isStruck(*place, use == Relief))
+    for (const City* place : power.getCityList(use == Sale ? PlaceKind::AnyCity : 0))
+        if (use == Sale || (use == Front ? isHardPressed(*place) : isStruck(*place, use == Relief)))
             order.places.push_back(place->CityID);
     switch (use) {
     case Front: order.food = LEAST; break;

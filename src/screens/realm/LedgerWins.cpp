@@ -5,14 +5,13 @@
 #include "kit/CityColumns.h"
 #include "kit/Figures.h"
 #include "model/city/City.h"
-#include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include "model/orders/SurplusFoodOrder.h"
 #include "model/world/Ledger.h"
 #include "model/world/Reports.h"
 #include "model/world/World.h"
 #include "screens/realm/BookWin.h"
-#include <cmath>
+#include <algorithm>
 
 using namespace stage;
 
@@ -122,15 +121,14 @@ void InfluenceFoodInfomationWin::refresh() {
     setShown("mYear", power), setShown("mSurplus", false);
     if (!power) return;
     const double daily = power->UseFoodPerDay;
-    const Granary granary = forecastOf(*power);
-    showFigures(
-        part<Box>("mYear"),
-        {{"预估年末军粮消耗", doNumber(daily * Influence::getLastDays2Year(), 2, "石")},
-         {"当前军粮支撑天数", granary.days < Granary::endless ? std::to_string(granary.days) + "天" : "充足"},
-         {"全国粮仓最大容量", doNumber(power->getInfluenceFoodCapacity(), 2, "石")},
-         {"岁末预计丢弃粮食", doNumber(std::round(granary.wasted), 2, "石")}},
-        1);
-    if (SurplusFoodOrder::surplus(*power) <= 0) return;
+    const double surplus = SurplusFoodOrder::surplus(*power);
+    showFigures(part<Box>("mYear"),
+                {{"预估年末军粮消耗", doNumber(daily * Influence::getLastDays2Year(), 2, "石")},
+                 {"当前军粮支撑天数", std::to_string(daily > 0 ? int(power->Food / daily) : 0) + "天"},
+                 {"全国粮仓最大容量", doNumber(power->getInfluenceFoodCapacity(), 2, "石")},
+                 {"岁末预计丢弃粮食", doNumber(std::max(0.0, surplus), 2, "石")}},
+                1);
+    if (surplus <= 0) return;
     setShown("mSurplus", true);
     setText("txtSurplus", "粮食已超过粮仓所能容纳。到岁末仍未用去的，才会丢弃；此前可以拨作他用：");
     for (auto& [button, kind] : surplusButtons) {

@@ -143,12 +143,18 @@ TEST_F(Purse, surplusFoodServesTheBesiegedAndTheStricken) {
 TEST_F(Purse, surplusFoodIsSoldWherePeopleBuy) {
     for (City* other : power.getCityList())
         if (other != &place) other->InfluenceID = InfluenceId("C2"), other->dealData();
-    auto buyers = [&](LookId look) {
-        place.LookID = look, place.dealData();
-        return SurplusFoodOrder::proposal(SurplusFoodOrder::Sale, power).places.size();
-    };
-    EXPECT_EQ(buyers(look::Pass), 0u) << "all that a pass has goes to the treasury anyway";
-    EXPECT_EQ(buyers(look::City2), 1u);
+    power.Food = int(power.getInfluenceFoodCapacity());
+    EXPECT_EQ(SurplusFoodOrder::surplus(power), 0);
+    power.refreshFoodStatus();
+    EXPECT_FALSE(power.isFoodFull);
+    power.Food += 50'000'000, power.refreshFoodStatus();
+    EXPECT_TRUE(power.isFoodFull) << "whatever is eaten until December";
+    const auto sale = SurplusFoodOrder::proposal(SurplusFoodOrder::Sale, power);
+    EXPECT_EQ(sale.food, 25'000'000);
+    EXPECT_EQ(sale.places, std::vector{place.CityID});
+    place.LookID = look::Town, place.dealData();
+    EXPECT_EQ(SurplusFoodOrder::proposal(SurplusFoodOrder::Sale, power).refusal(),
+              "陛下，暂无售出的目标据点。");
 }
 
 } // namespace
