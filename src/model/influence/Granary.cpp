@@ -4,6 +4,7 @@
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/city/Harvest.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
 #include <algorithm>
 #include <array>
@@ -30,19 +31,19 @@ static Granary forecast(const Influence& power, double daily, const std::vector<
     for (double harvest : harvests) result.income += harvest;
     for (double gift : gifts) result.income += gift;
     bool thisYear = true;
+    double wasted = 0; // what finds no room in December
     for (int season = 0; date.nGameRounds - story().nGameRounds < rounds;) {
         food -= 10 * daily;
         if (food < 0 && result.days == Granary::endless)
             result.days = (date.nGameRounds - story().nGameRounds) * 10 + cut((food + 10 * daily) / daily);
-        if (thisYear)
-            result.least = std::min(result.least, food + result.wasted); // whoever takes it saves it
+        if (thisYear) result.least = std::min(result.least, food + wasted); // whoever takes it saves it
         ++date.nGameRounds, date.setGameTime();
         if (date.isFstRoundOfYear()) thisYear = false, season = 0;
         if (!thisYear && food < 0) break;
         if (date.isFstRoundOfMonth()) food += harvests[date.nGameMonth];
         if (date.isSecRoundOfSeason() && season < int(gifts.size())) food += gifts[season++];
         if (date.isLastRoundOfYear()) {
-            if (thisYear) result.wasted = std::max(0.0, food - room);
+            if (thisYear) wasted = std::max(0.0, food - room);
             food = std::min(food, room);
         }
         food = std::min<double>(food, Influence::MAX_FOOD);
@@ -64,9 +65,20 @@ Granary forecastOf(const Influence& power, double daily) {
     return forecast(power, daily < 0 ? power.getUseFood() : daily, gifts, Granary::endless / 10);
 }
 
+int mostGrainFor(const Hero& trader) {
+    return trader.Knowledge * trader.Knowledge * (trader.ShangCai > 0 ? 10 : 6);
+}
+double grainOnSale(const Influence& power, int days) {
+    int most = 0;
+    for (const Hero* one : story().getOfficalList(power.InfluenceID))
+        most = std::max(most, mostGrainFor(*one));
+    return most * (days / 10.0);
+}
+
 double menToFeed(const Influence& power) {
     const double grown = forecastOf(power).income,
-                 bought = std::min(grown / 2, power.Money / 20.0 * std::max(1, power.FoodPrice));
+                 bought = std::min(
+                     {grown / 2, power.Money / 20.0 * std::max(1, power.FoodPrice), grainOnSale(power, 360)});
     return std::max(0.0, ((grown + bought) / 360 - power.getUseFood()) / dailyRation);
 }
 

@@ -1,13 +1,13 @@
 #pragma once
 #include <cmath>
 
+class Hero;
 class Influence;
 
 /// What becomes of a granary, ten days after ten days: what is eaten, what each harvest brings, what vassals
 /// send, and what December throws away. Warnings, proposals and whoever takes grain for other ends all ask
 /// this one forecast.
 struct Granary {
-    double wasted = 0; ///< what finds no room in December
     /// The lowest stock until the January harvest. What is above 0 may go to other ends; below 0, as much is
     /// missing.
     double least = 0;
@@ -22,9 +22,14 @@ struct Granary {
 /// `daily`: as if so much were eaten each day; else what is eaten today.
 Granary forecastOf(const Influence& power, double daily = -1);
 
+/// As much grain as he can buy at once.
+int mostGrainFor(const Hero& trader);
+/// What markets sell the realm in so many days: one purchase in ten, by its best trader.
+double grainOnSale(const Influence& power, int days);
+
 inline constexpr double dailyRation = 0.01; ///< of a soldier in a garrison
-/// How many more men a year's grain feeds; half as much again may be bought, if that costs only a small part
-/// of the treasury.
+/// How many more men a year's grain feeds; half as much again may be bought, if markets sell it and it costs
+/// only a small part of the treasury.
 double menToFeed(const Influence& power);
 /// How many men will have to go home in the next ten days, if no more food comes.
 int menWithoutFood(const Influence& power);

@@ -17,25 +17,29 @@
 #include "model/trade/GoodsOrder.h"
 #include <algorithm>
 
-/// The granary won't last until the harvest: grain is bought while the treasury can pay, and whom it can't
+/// The granary won't last until the harvest: grain is bought while there is some to be had, and whom it can't
 /// feed goes home by and by.
 Counsel feed(const City& city, const Influence& power) {
     const double missing = forecastOf(power).missing();
     const std::string text = missing > 0 ? "军粮撑不到下次收成，还缺" + doNumber(missing, 2, "石") + "。"
                                          : std::string("粮仓已空，招来的兵也无粮可吃。");
     const FoodOrder buy = FoodOrder::bestFor(city);
+    const DischargeOrder home = DischargeOrder::proposal(city);
     if (const City* market = getCity(buy.city); buy.refusal().empty())
-        return advise<FoodOrder>(text + (market == &city
-                                             ? "不如趁早买入。"
-                                             : market->Name + "的" + getHero(buy.trader)->getFullName() +
-                                                   "一次能买" + doNumber(buy.food, 2, "石") + "。"),
+        return advise<FoodOrder>(text +
+                                     (market == &city
+                                          ? "不如趁早买入。"
+                                          : market->Name + "的" + getHero(buy.trader)->getFullName() +
+                                                "一次能买" + doNumber(buy.food, 2, "石") + "。") +
+                                     (home.men > 0 ? "光靠买粮仍养不起全军，还须让闲兵归田。" : ""),
                                  Matter::BuyFood, *market);
-    if (const DischargeOrder home = DischargeOrder::proposal(city); home.refusal().empty())
-        return advise<DischargeOrder>(text + "库金买不来这么多，不如先让" + doNumber(home.men) +
-                                          "名闲兵归田。",
+    if (home.refusal().empty())
+        return advise<DischargeOrder>(text + "买不来这么多，不如先让" + doNumber(home.men) + "名闲兵归田。",
                                       Matter::Discharge, city);
     const std::string later = whyFoodWaits(city);
-    return {text + (later.empty() ? "库金已空，买不起粮。" : later)};
+    return {text + (!later.empty()     ? later
+                    : power.Money <= 0 ? "库金已空，买不起粮。"
+                                       : "能买到的不够吃一天，只有减少兵员。")};
 }
 std::string whyFoodWaits(const City& city) {
     if (!FoodOrder::refusalAt(city).empty()) return "下一旬再买。";
@@ -51,9 +55,9 @@ void PlaceNeeds::buyGoods() {
         };
         if (std::ranges::none_of(city.getCitySpeciality(), isMissed)) return;
         if (isSomebodyComingTo(city)) all.push_back({"派来的官员正在路上，到了便可购买特产。"});
-        else
-            suggest<SummonsOrder>("此地卖我方城池升级所缺的特产，却没有官员采办，不如传召一位来。",
-                                  Matter::Summon);
+        else if (canBeGiven<SummonsOrder>(city))
+            all.push_back({"此地卖我方城池升级所缺的特产，却没有官员采办，不如传召一位来。", Matter::Summon,
+                           city.CityID});
     } else if (MarketOrder::refusalAt(city).empty()) {
         const MarketOrder order = MarketOrder::proposal(city);
         if (const Speciality* goods = getSpeciality(order.goods); goods && order.count > 0)

@@ -62,9 +62,11 @@ DischargeOrder DischargeOrder::proposal(const City& city) {
     const Influence* power = city.getInfluence();
     if (!power || isRemembered("discharge")) return order;
     const Granary granary = forecastOf(*power);
-    const double unpaid = granary.missing() - power->Money / 2.0 * power->usualFoodPrice();
-    if (unpaid <= 0) return order;
-    const double tooMany = unpaid / dailyRation / Influence::getLastDays2Year();
+    const int days = Influence::getLastDays2Year();
+    const double bought = std::min(power->Money / 2.0 * power->usualFoodPrice(), grainOnSale(*power, days)),
+                 lacking = granary.missing() - bought;
+    if (lacking <= 0) return order;
+    const double tooMany = lacking / dailyRation / days;
     order.everywhere = true;
     // Who stays longer eats what others could have, and a handful isn't worth an order.
     const double part =

@@ -13,8 +13,8 @@ struct DischargeOrder {
     int men = 0;             ///< who go
     bool everywhere = false; ///< from all places of the power, first where most are idle; else from this one
 
-    /// Whom the granary doesn't feed until the harvest, nor what half of the treasury buys: a fifth of them
-    /// every ten days while the food lasts, for much can change until then.
+    /// Whom the granary doesn't feed until the harvest, nor what markets sell for half of the treasury: a
+    /// fifth of them every ten days while the food lasts, for much can change until then.
     static DischargeOrder proposal(const City& city);
     std::vector<std::pair<City*, int>> leaving() const; ///< how many from where
     int garrisons() const;                              ///< soldiers there, before

@@ -73,17 +73,14 @@ void FoodOrder::haggle() {
     City* place = getCity(city);
     price = limit = 0;
     if (!hero || !place) return;
-    const double today = place->getFoodPrice(), knowledge = hero->Knowledge;
+    const double today = place->getFoodPrice();
     if (side == Buy) {
         price = cut(std::ceil(today / skill(*hero)));
-        // He buys for the whole realm, on the markets of all its cities.
-        const Influence* power = place->getInfluence();
-        const int markets = std::max(1, power ? power->getCityCount(PlaceKind::AnyCity) : 0);
-        limit = cut(std::ceil(knowledge * knowledge * (6 + 4 * (hero->ShangCai > 0)) * markets));
+        limit = mostGrainFor(*hero);
         if (place->EventID == state::Harvest) limit = product(limit, 3 + randomReal()), price *= 2;
     } else {
         price = cut(std::ceil(today * skill(*hero)));
-        limit = cut(std::ceil(knowledge * knowledge * 6));
+        limit = hero->Knowledge * hero->Knowledge * 6;
         if (place->EventID == state::Locusts) limit *= 3, price /= 3;
     }
     food = std::min(food, most());

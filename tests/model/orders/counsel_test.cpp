@@ -173,6 +173,15 @@ TEST_F(Advice, whoHasBoughtGrainGoesOnWithTheRest) {
     EXPECT_TRUE(std::ranges::any_of(counselFor(seat), [](const Counsel& one) {
         return one.words.ends_with("下一旬再买。");
     })) << "it isn't forgotten";
+
+    // What all markets together can't feed goes home.
+    power.isFoodBusiness = 0, power.Money = 100'000'000, power.Food -= 10'000'000;
+    power.getCapital()->ArmyCount += 1'000'000;
+    Counsel advice = counselFor(seat).front();
+    EXPECT_EQ(advice.matter, Matter::BuyFood);
+    EXPECT_TRUE(advice.words.ends_with("还须让闲兵归田。")) << advice.words;
+    power.isFoodBusiness = 1, advice = counselFor(seat).front();
+    EXPECT_EQ(advice.matter, Matter::Discharge) << advice.words;
 }
 
 /// Who has just left another lord is seldom loyal; a city with all its men was lost without a word before.
@@ -694,6 +703,8 @@ TEST_F(Advice, whoeverIsCalledToAMarketHasSomethingToBuy) {
     EXPECT_FALSE(isAdvised(market, Matter::Summon));
     seat.ExtraContent.need = {{market.getCitySpeciality().at(0)->Name, 9000}};
     EXPECT_TRUE(isAdvised(market, Matter::Summon));
+    for (Hero* one : story().getOfficalList(market.InfluenceID)) letSettle(*one); // nobody can be spared
+    for (const Counsel& one : counselFor(market)) EXPECT_EQ(one.words.find("传召"), std::string::npos);
 }
 
 /// 夏侯惇 marched for seven days, past the walls of 小沛, to a pit that 夏侯渊 took on his way to 谯.

@@ -36,8 +36,8 @@ TEST_F(Wealth, foodIsBoughtAndSoldAtThePriceThatTheTraderGets) {
         int price, least, most;
     };
     for (auto [side, event, price, least, most] :
-         std::vector<Case>{{FoodOrder::Buy, state::Normal, 26, 200000, 200000},
-                           {FoodOrder::Buy, state::Harvest, 52, 600000, 800000},
+         std::vector<Case>{{FoodOrder::Buy, state::Normal, 26, 100000, 100000},
+                           {FoodOrder::Buy, state::Harvest, 52, 300000, 400000},
                            {FoodOrder::Sell, state::Normal, 16, 60000, 60000},
                            {FoodOrder::Sell, state::Locusts, 5, 180000, 180000}}) {
         place.EventID = event;
