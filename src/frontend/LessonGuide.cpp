@@ -83,8 +83,10 @@ static const Army* onTheMarch() {
 static void showWayOf(const Army& army) {
     const City* goal = getCity(army.AttackCity);
     if (!goal || !GlobalConstant::myGameMap) return;
-    const MapPoint there = World::getCenterPoint(*goal);
-    GlobalConstant::myGameMap->centerOn(MapPoint{(army.ArmyX + there.x) / 2, (army.ArmyY + there.y) / 2});
+    const MapPoint there = World::getCenterPoint(*goal); // where the fight will be: nearer the middle
+    auto between = [](int from, int to) { return from + (to - from) * 3 / 5; };
+    GlobalConstant::myGameMap->centerOn(
+        MapPoint{between(army.ArmyX, there.x), between(army.ArmyY, there.y)});
 }
 
 LessonGuide::LessonGuide() {

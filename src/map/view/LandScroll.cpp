@@ -70,6 +70,9 @@ bool LandView::isTap() const {
 
 void LandView::listen() {
     on(Event::Press, [this](EventInfo& event) {
+        if (DisplayObject* flock = startled.get())
+            flock->tween(
+                {.seconds = 0.4, .goals = {{stage::Motion::Alpha, 0}}, .done = [flock] { flock->remove(); }});
         ground->stopTweens();
         pressed = true, dragging = false;
         pressedAt = event.stage, pressedView = {ground->x, ground->y};

@@ -79,6 +79,7 @@ void LandView::drawScenery() {
                 auto shown = loadMovie(row->Click);
                 if (!shown) return;
                 Movie& movie = *shown;
+                startled = movie;
                 item.adopt(std::move(shown));
                 movie.onFrameReached(movie.frameCount(), [&movie] { movie.remove(); });
             });

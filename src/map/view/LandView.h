@@ -59,6 +59,7 @@ class LandView : public stage::Container {
         bool read = false;
     };
     std::vector<Scene> scenes;
+    stage::Ref<stage::DisplayObject> startled; ///< by a tap on the land; the next one sends it off
     stage::Point mapSize;
     int mapChanges = 0;
     bool hasScenery = false;
