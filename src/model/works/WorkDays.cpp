@@ -38,17 +38,8 @@ void beginWork(const GreatWork& work, InfluenceId power) {
 
 // What it takes every ten days
 
-/// Nobody builds in a place of somebody else. A wall asks for all its passes, a journey for nothing.
-static bool isHeld(const GreatWork& work, const Influence& power) {
-    if (work.isJourney()) return true;
-    const City* site = getCity(siteOf(work));
-    return work.passes.empty() ? !site || story().isOneHouse(site->InfluenceID, power.InfluenceID)
-                               : isMet({Need::Held, 1, work.places}, City(), power);
-}
 static std::vector<std::string> lackingFor(const GreatWork& work, const Influence& power) {
     std::vector<std::string> missing;
-    if (const City* site = getCity(siteOf(work)); site && !isHeld(work, power))
-        missing.push_back("尚未占据：" + site->Name);
     for (const Need& need : work.dues.needs)
         if (std::string why; !isMet(need, City(), power, &why)) missing.push_back(why);
     for (std::string& why : lackingFor(work.dues.price, City(), power)) missing.push_back(why);
@@ -211,7 +202,8 @@ static void live(Action& action, const GreatWork& work) {
         keep(action, order);
     }
     if (action.Days > 0) return;
-    if (!isHeld(work, *getInfluence(order.power))) {
+    // Whoever holds its place meanwhile, it is finished; but a wall can't leave out a pass.
+    if (!work.passes.empty() && !isMet({Need::Held, 1, work.places}, City(), *getInfluence(order.power))) {
         action.Days = 10;
         tellStandstill(work, order);
         return keep(action, order);

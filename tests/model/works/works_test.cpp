@@ -428,20 +428,24 @@ TEST_F(Works, TakeMenAloneWhereNoGoodsAreNamed) {
     EXPECT_EQ(story().getCitySpecialityCountByName(power.InfluenceID, {"青砖"})["青砖"], bricks);
 }
 
-TEST_F(Works, WaitForTheirPlaceAndStandForAll) {
-    const GreatWork& work = *greatWork(ActionStyleId("R41"));
+TEST_F(Works, AreFinishedWhoeverHoldsTheirPlaceAndStandForAll) {
+    const GreatWork &work = *greatWork(ActionStyleId("R41")), &river = *greatWork(ActionStyleId("R65"));
     City& site = *getCity(CityId("C28"));
     Influence& enemy = *getInfluence(InfluenceId("C2"));
     beginWork(work, power.InfluenceID);
     site.InfluenceID = enemy.InfluenceID, site.dealData();
-    for (int day = 0; day < 400; ++day) orderOf(work)->doAction();
-    EXPECT_FALSE(isFinished(work));
-    auto& news = GlobalConstant::world->reports<Notice>();
-    ASSERT_EQ(news.size(), 1u);
-    EXPECT_NE(news[0].content.find("尚未占据：" + site.Name), std::string::npos) << news[0].content;
-    hold("C28");
-    EXPECT_LE(runToEnd(work), work.days);
+    EXPECT_EQ(runToEnd(work), work.days);
     EXPECT_TRUE(isFinished(work));
+    EXPECT_EQ(site.InfluenceID, enemy.InfluenceID);
+
+    // But for an instalment some ask for their places.
+    City& bank = *getCity(CityId("C27"));
+    beginWork(river, power.InfluenceID);
+    bank.InfluenceID = enemy.InfluenceID, bank.dealData();
+    for (int day = 0; day < 400; ++day) orderOf(river)->doAction();
+    EXPECT_EQ(orderOf(river)->Days, river.days);
+    const std::string why = GlobalConstant::world->reports<Notice>().back().content;
+    EXPECT_NE(why.find("停工。尚未占据：" + bank.Name), std::string::npos) << why;
 
     // Whoever holds the place later, also when its builder is no more.
     hold("C28"), site.InfluenceID = enemy.InfluenceID, site.dealData();
