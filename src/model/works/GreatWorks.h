@@ -98,7 +98,7 @@ struct GreatWork {
     bool marksPlace = false; ///< the marks stand on the place too, and count there
     int since = -100000;     ///< nobody speaks of it up to that year
 
-    /// Nothing is built: it goes on, whoever holds the place where it was begun.
+    /// Nothing is built.
     bool isJourney() const { return tiles == 0; }
 };
 std::span<const GreatWork> greatWorks();
@@ -113,6 +113,10 @@ const City* officeOf(const GreatWork& work); ///< that stands already; null for 
 const GreatWork* workOf(const City& place);
 const GreatWork* workOf(PowerEventId deed); ///< that one of its two marks tells of; its site stands
 std::string aboutWork(const GreatWork& work, const City& place); ///< how far ours is, or what it takes
+
+// What the next season will ask for walls and canal, up to the whole treasury (InfluenceWalls.cpp)
+double upkeepOf(const GreatWork& work, const Influence& power); ///< also of one that is only thought of
+double upkeepOf(const Influence& power);                        ///< of all that stand
 
 // While it goes on (WorkDays.cpp)
 void beginWork(const GreatWork& work, InfluenceId power);

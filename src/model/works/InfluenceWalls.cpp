@@ -88,65 +88,95 @@ void Influence::addFoodByCanal() {
 
 // Upkeep
 
-static constexpr double dearestPlace = 8000; // in a season; weak walls take years to repair
+static constexpr double wallPrice = 500, skillPrice = 300; // of one point
+static constexpr int usualGain = 16;                       // points of skill in a season
+static const char* const alongTheCanal[] = {"富春镇", "嘉兴港", "吴镇",     "江都镇", "南昌亭",
+                                            "武原镇", "泗水镇", "虹桥堤岸", "清河镇", "阜城镇"};
 
-/// Builders, drafted for the season, mend the walls of their place; when these are sound it also becomes more
-/// skilled, as far as the money goes. What that costs.
-static double improve(City& place, double budget) {
+/// Once a season builders come to the places along a work whose walls aren't sound.
+static Cities placesToMend(const GreatWork& work, const Influence& power) {
+    Cities places;
+    for (const Wall& wall : walls)
+        if (work.kind == wall.kind) places = existing(IdList<CityKind>(wall.served));
+    if (work.done == marker::Canal)
+        for (auto name : alongTheCanal)
+            for (City* place : story().getCityByName(name)) places.push_back(place);
+    std::erase_if(places, [&](const City* place) {
+        return place->InfluenceID != power.InfluenceID || place->ChengFang >= City::MAX_PROPERTY;
+    });
+    return places;
+}
+/// What the player keeps up: his walls, and the canal whoever has dug it.
+static std::vector<const GreatWork*> keptUp(const Influence& power) {
+    std::vector<const GreatWork*> all;
+    for (const Wall& wall : walls)
+        if (power.isEvent(wall.work().done)) all.push_back(&wall.work());
+    if (stands(marker::Canal, power)) all.push_back(greatWork(ActionStyleId("R25")));
+    return all;
+}
+/// What sound walls cost there, and a fifth more of all goods, whether or not it finds room.
+static double materialsFor(const City& place) {
+    double cost = wallPrice * (City::MAX_PROPERTY - place.ChengFang);
+    for (const Speciality* goods : place.getCitySpeciality()) cost += double(goods->Count / 5) * goods->Buy;
+    return cost;
+}
+double upkeepOf(const GreatWork& work, const Influence& power) {
     double cost = 0;
-    auto raise = [&](int& value, int by, int most, double price) {
-        const int gain =
-            cut(std::clamp<double>(std::min(by, most - value), 0, (budget - cost) / std::max(1.0, price)));
-        value += gain, cost += price * gain;
-    };
-    auto lift = [&](int& value, int by, double price) { raise(value, by, City::MAX_PROPERTY, price); };
-    lift(place.ChengFang, City::MAX_PROPERTY, 500);
-    if (place.ChengFang >= City::MAX_PROPERTY) {
-        lift(place.ShengYu, halfUp(1 + 2 * randomReal()), 300);
-        std::vector<int> crafts(12);
-        for (int i = 0; i < 12; ++i) crafts[i] = i;
-        crafts = randomSort(crafts);
-        for (int i = 0; i < 4; ++i)
-            lift(place.*City::DEVELOPMENT[crafts[i]].value, halfUp(2 + 3 * randomReal()), 300);
-        for (Speciality* goods : place.getCitySpeciality()) {
-            raise(goods->Count, goods->Count / 5, goods->most(), goods->Buy);
-            goods->dealData();
-        }
-    }
+    for (const City* place : placesToMend(work, power)) cost += materialsFor(*place) + usualGain * skillPrice;
+    if (work.done == marker::Canal && !isFinished(work))
+        for (auto name : alongTheCanal) // those that it will found
+            if (story().getCityByName(name).empty())
+                cost += wallPrice * (City::MAX_PROPERTY - 100) + usualGain * skillPrice;
+    return cost;
+}
+double upkeepOf(const Influence& power) {
+    double cost = 0;
+    for (const GreatWork* work : keptUp(power)) cost += upkeepOf(*work, power);
+    return cost;
+}
+/// They also make the place more skilled. What all of it costs.
+static double improve(City& place) {
+    double cost = materialsFor(place);
+    auto lift = [&](int& value, int by) { value += by, cost += by * skillPrice; };
+    place.ChengFang = City::MAX_PROPERTY;
+    lift(place.ShengYu, halfUp(1 + 2 * randomReal()));
+    std::vector<int> crafts(12);
+    for (int i = 0; i < 12; ++i) crafts[i] = i;
+    crafts = randomSort(crafts);
+    for (int i = 0; i < 4; ++i)
+        if (int& craft = place.*City::DEVELOPMENT[crafts[i]].value; craft < City::MAX_PROPERTY)
+            lift(craft, halfUp(2 + 3 * randomReal()));
+    for (Speciality* goods : place.getCitySpeciality()) goods->Count += goods->Count / 5, goods->dealData();
     place.dealData();
     return cost;
 }
-/// The wages stay in the places that were served. What the treasury paid: never more than a tenth of it.
-static int maintain(Influence& power, const Cities& served) {
-    double paid = 0;
-    const double budget =
-        std::min(dearestPlace, power.Money / 10.0 / std::max<double>(1, double(served.size())));
-    for (City* place : served) {
-        if (place->InfluenceID != power.InfluenceID || place->ChengFang >= City::MAX_PROPERTY) continue;
-        const double wage = improve(*place, budget);
-        place->addExtraContent(City::money, place->getExtraContent(City::money) + wage);
-        paid += wage;
+/// The treasury pays what it has, and the places share it. What it paid.
+static double maintain(Influence& power, const GreatWork& work) {
+    const Cities places = placesToMend(work, power);
+    if (places.empty() || power.Money <= 0) return 0;
+    double cost = 0;
+    for (City* place : places) cost += improve(*place);
+    const double paid = std::min<double>(power.Money, cost), share = std::ceil(paid / double(places.size()));
+    double left = paid;
+    for (City* place : places) {
+        const double wages = std::min(share, left);
+        place->addExtraContent(City::money, place->getExtraContent(City::money) + wages);
+        left -= wages;
     }
     power.setMoney(-paid);
-    return cut(paid);
+    bookMoney(power, "upkeep", paid);
+    return paid;
 }
 
 void Influence::useResourceByConstruction() {
     if (!isPlayer()) return;
-    int forWalls = 0, forCanal = 0;
-    for (const Wall& wall : walls)
-        if (isEvent(wall.work().done)) forWalls += maintain(*this, existing(IdList<CityKind>(wall.served)));
-    if (stands(marker::Canal, *this)) {
-        Cities places;
-        for (auto name : {"富春镇", "嘉兴港", "吴镇", "江都镇", "南昌亭", "武原镇", "泗水镇", "虹桥堤岸",
-                          "清河镇", "阜城镇"})
-            for (City* place : story().getCityByName(name)) places.push_back(place);
-        forCanal = maintain(*this, places);
-    }
+    double forWalls = 0, forCanal = 0;
+    for (const GreatWork* work : keptUp(*this))
+        (work->passes.empty() ? forCanal : forWalls) += maintain(*this, *work);
     if (!forWalls && !forCanal) return; // nothing was done
     notify(notice::Upkeep, std::string("本季度基建运营（") +
                                (!forCanal  ? "长城"
                                 : forWalls ? "长城和运河"
                                            : "运河") +
-                               "）消耗金钱" + std::to_string(forWalls + forCanal) + "。");
+                               "）消耗金钱" + std::to_string(cut(forWalls + forCanal)) + "。");
 }

@@ -200,6 +200,10 @@ static std::string meaningOf(const std::string& word, const GreatWork& work, con
         return other ? other->Name : "";
     }
     if (!power) return "0";
+    if (word == "upkeep") {
+        const double cost = upkeepOf(work, *power);
+        return cost > 0 ? doNumber(cost, 2, "两") : "";
+    }
     if (word == "garrison") return number(garrisons(work.places, *power));
     for (const Need& need : work.needs)
         if (word == "harvest" && need.what == Need::Harvest) return number(harvest(need.of, *power));

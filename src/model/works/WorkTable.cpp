@@ -68,6 +68,12 @@ static GreatWork quarry(GreatWork work) {
     work.price.money = 500000, work.closing = "。";
     return opened(std::move(work));
 }
+/// Its places are mended every season.
+static GreatWork keptUp(GreatWork work) {
+    addTerms(work.question, "建成后每季修缮沿线城防，付到库金用尽为止[，首季约需{upkeep}]。");
+    work.finished += "[下次修缮沿线城防约需{upkeep}，付到库金用尽为止。]";
+    return work;
+}
 /// A wall along a chain of passes.
 static GreatWork walled(GreatWork work) {
     for (auto& [pass, building] : work.passes) work.places += (work.places.empty() ? "" : ",") + pass;
@@ -79,7 +85,7 @@ static GreatWork walled(GreatWork work) {
     addTerms(work.question, "建成后沿线城池冬日不再遭游牧南侵，但长城挡不住敌国部队，他们仍可越墙而过。");
     work.button = "长城";
     work.also = strengthenPasses;
-    return work;
+    return keptUp(std::move(work));
 }
 
 /// The princess waits there in those years.
@@ -132,7 +138,7 @@ static std::vector<GreatWork> makeTable() {
             .finished = "凉州长城已经修好，请确保长城沿线关口不被占领，否则长城将被摧毁。"}),
 
         // Rivers
-        {.kind = "R25", .place = "C95", .begun = marker::CanalBegun, .done = marker::Canal, .days = 720, .tiles = 4, .notice = notice::CanalBuilt, .line = "开凿运河",
+        keptUp({.kind = "R25", .place = "C95", .begun = marker::CanalBegun, .done = marker::Canal, .days = 720, .tiles = 4, .notice = notice::CanalBuilt, .line = "开凿运河",
             .needs = {{Need::Held, 0, canalCities}, {Need::Harvest, 5000000, granaries}, {Need::Farmers, 3000000, granaries}},
             .question = "如须建大运河，须统治{names}，并{C23}及江淮地区总粮产达五百万石（目前为{harvest}石），人口达三百万（目前为{farmers}人）。运河建设每旬消耗青砖一万，粘土两万，廿万库金，历时两年。是否开始建设？",
             .refusal = "如须建大运河，须统治{names}，并{C23}及江淮地区总粮产达五百万石（目前为{harvest}石），人口达三百万（目前为{farmers}人）。运河建设每旬消耗青砖一万，粘土两万，廿万库金，历时两年。目前建设条件不满足。",
@@ -142,7 +148,7 @@ static std::vector<GreatWork> makeTable() {
             .places = canalCities, .also = openHarbourOfCanal, .closing = "。沟通扬州、徐州、青州、兖州、冀州直至幽州的大运河，能把江南富庶的粮食运到北方。",
             .offer = "主上，我军尚未开凿运河。如果要建设大运河，请确保统治{names}，并且{C23}及以南的江淮地区总粮产达五百万石（目前为{harvest}石），人口达三百万（目前为{farmers}人）。运河建设每旬消耗青砖一万，粘土两万，廿万库金，历时两年。",
             .underWay = "我军正在建设运河，请确保统治{names}，并且{C23}及以南的江淮地区总粮产达五百万石（目前为{harvest}石），人口达三百万（目前为{farmers}人），运河建设每旬消耗青砖一万，粘土两万，廿万库金，预计还需{days}天完成。",
-            .finished = "大运河已修建完成，江南的余粮每季都会运来，供给军队。"},
+            .finished = "大运河已修建完成，江南的余粮每季都会运来，供给军队。"}),
         {.kind = "R65", .place = "C144", .begun = mark("E63"), .done = mark("E64"), .days = 720, .tiles = 25, .notice = notice::JingRiver, .line = "治理荆江。",
             .needs = {{Need::Held, 0, jingCities, Need::Hidden}},
             .question = "陛下，[请确保{names}的总兵役超过二十万，]每旬消耗木材五万，青砖两万，粘土一万，历时两年即可建成。如果有一旬资源不满足，将停工一旬。是否动工治理荆江？",

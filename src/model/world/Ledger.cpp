@@ -29,6 +29,7 @@ static const std::vector<LedgerHeading> treasury = {{"tax", "税赋", 1, "两"},
                                                     {"autosolider", "自动招兵", -1, "两"},
                                                     {"citydevelopment", "太守内政", -1, "两"},
                                                     {"foundation", "营建支出", -1, "两"},
+                                                    {"upkeep", "基建运营", -1, "两"},
                                                     {"businessbuy", "商队支出", -1, "两"},
                                                     {"tradebuy", "出口采购", -1, "两"},
                                                     {"tradegain", "", 0, "两"}, // part of "tradesell"

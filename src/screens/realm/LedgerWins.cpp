@@ -7,6 +7,7 @@
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/orders/SurplusFoodOrder.h"
+#include "model/works/GreatWorks.h"
 #include "model/world/Ledger.h"
 #include "model/world/Reports.h"
 #include "model/world/World.h"
@@ -101,7 +102,11 @@ void LedgerWin::refresh() {
         .set(std::to_string(std::int64_t(balance)) + (book == Ledger::Money ? "两" : "石"));
     const World* world = GlobalConstant::world;
     const bool booked = world && !(book == Ledger::Money ? world->objUseMoney : world->objUseFood).empty();
-    setText("txtAdvice", booked ? "" : "执行一旬后，这里列出这一旬的每一笔收支。");
+    std::string advice = booked ? "" : "执行一旬后，这里列出这一旬的每一笔收支。";
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    if (const double upkeep = power && book == Ledger::Money ? upkeepOf(*power) : 0; upkeep > 0)
+        advice += "下次修缮长城、运河沿线城防，约需" + doNumber(upkeep, 2, "两") + "。";
+    setText("txtAdvice", advice);
 }
 
 static constexpr std::pair<const char*, SurplusFoodOrder::Use> surplusButtons[] = {

@@ -1,6 +1,8 @@
 #include "PowerTest.h"
 #include "model/influence/Granary.h"
 #include "model/influence/Bonds.h"
+#include "model/works/GreatWorks.h"
+#include "model/world/Ledger.h"
 #include <cmath>
 
 TEST_F(PowerTest, TaxesComeOutOfThePeoplesCoins) {
@@ -179,20 +181,25 @@ TEST_F(PowerTest, UpkeepOfAWallStaysInItsPlaces) {
     goods.Buy = 100;
     Speciality& stock = *story().addSpeciality(goods);
     served.ChengFang = 998, player.Money = 1000000;
+    const double foretold = upkeepOf(player), booked = bookedIn(Ledger::Money, "upkeep");
     player.useResourceByConstruction();
+    const double paid = 1000000 - player.Money;
     EXPECT_EQ(stock.Count, City::MAX_SPECIALITY);
-    EXPECT_LE(1000000 - player.Money, 8000) << "what finds no room isn't paid for";
+    EXPECT_GE(paid, (City::MAX_SPECIALITY - 10) / 5 * 100) << "for a fifth of the goods, room or not";
+    EXPECT_NEAR(paid, foretold, 2100) << "skills grow by luck";
+    EXPECT_EQ(bookedIn(Ledger::Money, "upkeep") - booked, paid);
 
-    // Weak walls are mended over years, and nobody hears of a season without work.
+    // Nobody hears of a season without work; a poor ruler gives his last, and the work is done.
     const auto pages = game.world->reports<Notice>().size();
-    player.Money = 3000000, player.useResourceByConstruction();
-    EXPECT_EQ(game.world->reports<Notice>().size(), pages);
-    EXPECT_EQ(player.Money, 3000000);
-    served.ChengFang = 100, player.useResourceByConstruction();
-    EXPECT_TRUE(served.ChengFang > 100 && served.ChengFang < 200) << served.ChengFang;
-    EXPECT_GE(player.Money, 2990000);
     player.Money = 20000, player.useResourceByConstruction();
-    EXPECT_GE(player.Money, 18000) << "a tenth at most";
+    EXPECT_EQ(game.world->reports<Notice>().size(), pages);
+    EXPECT_EQ(player.Money, 20000);
+    served.ChengFang = 100, served.ExtraContent.money = 0, player.useResourceByConstruction();
+    EXPECT_EQ(served.ChengFang, City::MAX_PROPERTY);
+    EXPECT_EQ(player.Money, 0);
+    EXPECT_EQ(served.ExtraContent.money, 20000);
+    served.ChengFang = 100, player.useResourceByConstruction();
+    EXPECT_EQ(served.ChengFang, 100) << "nothing is left";
 
     player.checkGuanZhongGreatWall();
     EXPECT_TRUE(player.isEvent(PowerEventId("E18")));
