@@ -1,6 +1,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
+#include "data/codes/Powers.h"
 #include "kit/Alerts.h"
 #include "kit/Figures.h"
 #include "kit/SortedList.h"
@@ -37,7 +38,8 @@ static void moveLabourers(City& city, std::function<void()> then) {
     const LabourOrder order{city.CityID};
     if (std::string why = order.refusal(); !why.empty()) return showAlert(why);
     showConfirm("从" + city.Name + "周边调拨民夫" + doNumber(order.people()) + "人，耗费金钱" +
-                    doNumber(order.money()) + "两，军粮" + doNumber(order.food()) + "石，是否执行？",
+                    doNumber(order.money()) + "两，军粮" + doNumber(order.food()) +
+                    "石。九十天后到达，城市若在途中失守，钱粮尽失。是否执行？",
                 [order, then = std::move(then)] { showAlert(order.carryOut().words, then); });
 }
 
@@ -73,6 +75,7 @@ InfluenceBuildingEvent2CityWin::InfluenceBuildingEvent2CityWin(InfluenceId id)
          {"涉及工程", 260, [](const City& c) { return Cell(join(c.getName2BuildingEvent(), ",")); }},
          order});
     list.sortBy(0);
+    list.empty = "我方没有需要服徭役的城市。";
     list.onRow<City>(showPlace);
     closeOnBackdrop();
     setOn("mPeople", windows::exists("PeopleDensityMapWin"), "尚未开放");
@@ -84,6 +87,7 @@ void InfluenceBuildingEvent2CityWin::refresh() {
     double farmers = 0, tenants = 0, supply = 0, demand = 0;
     std::vector<City*> cities;
     for (City* city : owner ? owner->getCityList(PlaceKind::RecordedPlace) : std::vector<City*>()) {
+        if (city->CultureID != culture::Han) continue; // nobody registers other peoples
         const double own = city->getCityFarmer(), hired = std::trunc(city->ExtraContent.household_farm);
         farmers += own, tenants += hired, supply += std::trunc(0.2 * own + 0.1 * hired);
         if (city->isMatchCityLook(PlaceKind::AnyCity)) cities.push_back(city);
