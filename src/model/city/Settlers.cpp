@@ -10,7 +10,6 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
-#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <cmath>
 
@@ -19,35 +18,19 @@ static constexpr int City::*crafts[] = {&City::NongGeng, &City::XuMu,   &City::G
                                         &City::WuQi,     &City::YiShu,  &City::JianZhu, &City::XueShu,
                                         &City::ZongJiao, &City::KaiHua, &City::HangHai, &City::YiXue};
 
-bool Migration::isLost() const {
-    const City* place = getCity(to);
-    return !place || !place->isOfPlayer();
-}
-City* Migration::refuge() const {
-    City *home = getCity(from), *place = getCity(to);
-    const City* near = place ? place : home;
-    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
-    if ((home && home->isOfPlayer()) || !player || !near) return home;
-    City* other = shelterFor(*player, Guest::Settlers, *near);
-    return other ? other : home;
-}
-void Migration::comeHome() const {
-    if (City* home = refuge()) home->People = sum(home->People, std::max(0, people)), home->dealData();
-}
-void Migration::tellLoss() const {
-    const City *place = getCity(to), *home = refuge();
-    announce(news::PlaceRises,
-             (place ? place->Name : "目的地") + "已不归我方管辖，" + std::to_string(people) + "名移民" +
-                 (home ? (home->CityID == from ? "返回" : "改往") + home->Name + "。" : "流散。"),
-             GlobalConstant::InfluenceID, home ? home->CityID : to);
-}
+/// They join whoever lives there by then.
 void Migration::onLastDay() {
     City *home = getCity(from), *place = getCity(to);
-    if (!place) return;
+    if (!place)
+        return announce(news::PlaceRises, "移民的去处已不复存在，" + std::to_string(people) + "人流散。");
     place->People = sum(place->People, std::max(0, people));
     for (auto craft : crafts)
         if (home && home->*craft > place->*craft) place->*craft += cut(people / 10000.0 * randomReal());
     place->dealData();
+    if (!place->isOfOurHouse())
+        announce(news::PlaceRises,
+                 place->Name + "已不归我方管辖，" + std::to_string(people) + "名移民仍在那里落户。",
+                 GlobalConstant::InfluenceID, to);
 }
 
 /// How a place that settlers found begins, by what it is to become.

@@ -7,16 +7,11 @@ class City;
 /// People who move to another of the player's places.
 struct Migration {
     static constexpr auto kind = "R20";
-    static constexpr Ending ending{Then::ComesHome, Then::Arrives};
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     CityId from, to;
     int people = 0;
     void describe(auto& form) { form.objects(',', from, to), form.target(people); }
     void onLastDay();
-    bool isLost() const; ///< where they go: they turn back, or to the nearest of ours
-    void comeHome() const, tellLoss() const;
-
-  private:
-    City* refuge() const;
 };
 
 /// Where a place's figure begins, so that it stands where the settlers stood.

@@ -10,7 +10,6 @@ City* shelterFor(const Influence& power, Guest guest, int x, int y, CityId lost)
     const bool wantsCity = guest == Guest::Ruler || guest == Guest::Emperor || guest == Guest::Goods;
     for (int kind : {int(PlaceKind::AnyCity), int(PlaceKind::SettledPlace), 0}) {
         if (kind == PlaceKind::AnyCity && !wantsCity) continue;
-        if (!kind && guest == Guest::Settlers) return nullptr;
         City* nearest = nullptr;
         double least = 0;
         for (City* place : power.getCityList(kind)) {

@@ -13,8 +13,7 @@ enum class Guest {
     Emperor,
     Official,
     Captive,
-    Settlers, ///< live in settled places only
-    Goods     ///< find buyers where people live
+    Goods ///< find buyers where people live
 };
 
 /// The nearest place of the power that suits the guest, without the one that is lost: rulers, emperors and

@@ -1,5 +1,4 @@
 #include "model/trade/Purchases.h"
-#include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -58,44 +57,19 @@ void FriendsGoods::deliver(City& market) const {
         left -= row.Count;
         story().addSpeciality(row);
     }
-    if (Influence* power = market.getInfluence(); power && left > 0) power->setMoney(double(left) * price);
+    if (Influence* player = getInfluence(GlobalConstant::InfluenceID); player && left > 0)
+        player->setMoney(double(left) * price);
 }
+/// Whoever holds the market by then.
 void FriendsGoods::onLastDay() {
     City* market = getCity(buyer);
     const Speciality* sold = getSpeciality(goods);
     if (!market || !sold || count <= 0) return;
     deliver(*market);
     announce(news::GoodsFromAbroad,
-             "购买的特产" + sold->Name + std::to_string(count) + "份已经运达" + market->Name,
-             market->InfluenceID, buyer);
-}
-
-bool FriendsGoods::isLost() const {
-    const City* market = getCity(buyer);
-    return !market || !market->isOfPlayer();
-}
-/// The market of ours nearest to the one that was lost.
-City* FriendsGoods::refuge() const {
-    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
-    const City* lost = getCity(buyer);
-    const Cities markets = player ? player->getCityList(PlaceKind::Market) : Cities();
-    if (markets.empty()) return nullptr;
-    return *std::ranges::min_element(markets, {}, [&](const City* one) {
-        return lost ? getLineDistance(one->nX - lost->nX, one->nY - lost->nY) : 0;
-    });
-}
-void FriendsGoods::comeHome() const {
-    if (City* market = refuge()) deliver(*market);
-    else if (Influence* player = getInfluence(GlobalConstant::InfluenceID))
-        player->setMoney(double(count) * price);
-}
-void FriendsGoods::tellLoss() const {
-    const City *lost = getCity(buyer), *market = refuge();
-    const Speciality* sold = getSpeciality(goods);
-    announce(news::GoodsFromAbroad,
-             (lost ? lost->Name : "目的地") + "已不归我方管辖，购买的特产" + (sold ? sold->Name : "") +
-                 std::to_string(count) + "份" + (market ? "改送" + market->Name + "。" : "已退回货款。"),
-             GlobalConstant::InfluenceID, market ? market->CityID : buyer);
+             "购买的特产" + sold->Name + std::to_string(count) + "份已经运达" + market->Name +
+                 (market->isOfOurHouse() ? "" : "，那里已经失守，货物归了他人。"),
+             GlobalConstant::InfluenceID, buyer);
 }
 
 void StandingPurchase::buy() const {

@@ -9,7 +9,7 @@ class Hero;
 /// From a friend's place, on their way to ours.
 struct FriendsGoods {
     static constexpr auto kind = "R48";
-    static constexpr Ending ending{Then::ComesHome, Then::Arrives};
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     CityId buyer;
     SpecialityId goods; ///< the seller's
     int count = 0;
@@ -19,12 +19,9 @@ struct FriendsGoods {
         form.member("sid", goods), form.member("count", count), form.member("price", price);
     }
     void onLastDay();
-    bool isLost() const; ///< the market: another one takes them, or they are paid back
-    void comeHome() const, tellLoss() const;
 
   private:
     void deliver(City& market) const;
-    City* refuge() const;
 };
 
 /// Of a market's own, every ten days, for as long as it does nothing else. Ordered where that was done

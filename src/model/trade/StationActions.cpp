@@ -219,29 +219,13 @@ double StationTransport::food() const {
     const Hero* trader = getHero(officer);
     return power && trader ? cost() * trader->getHeroTotal() * 0.001 * power->FoodPrice : 0;
 }
-bool StationTransport::isLost() const {
-    const City* place = getCity(station);
-    return !place || !place->isOfPlayer();
-}
-City* StationTransport::refuge() const {
-    City* home = getCity(from);
-    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
-    return !home || home->isOfPlayer() || !player ? home : shelterFor(*player, Guest::Goods, *home);
-}
-void StationTransport::comeHome() const {
-    City* home = refuge();
-    if (!home) return;
-    for (auto& load : loads) {
-        if (const Speciality* goods = getSpeciality(load.goods))
-            takeGoods(*home, goods->Name, load.count, goods->Sell);
-    }
-}
-void StationTransport::tellLoss() const {
-    const City *place = getCity(station), *home = refuge();
-    announce(news::GoodsArrive,
-             (place ? place->Name : "驿站") + "已不归我方管辖，运往那里的货物" +
-                 (home ? "折返" + home->Name + "。" : "尽失。"),
-             GlobalConstant::InfluenceID, home ? home->CityID : station);
+/// What reaches a station that has fallen is gone.
+static bool isLost(const StationTransport& delivery) {
+    const City* place = getCity(delivery.station);
+    if (place && place->isOfOurHouse()) return false;
+    announce(news::GoodsArrive, (place ? place->Name : "驿站") + "已不归我方管辖，运往那里的货物尽失。",
+             GlobalConstant::InfluenceID, delivery.station);
+    return true;
 }
 
 template <class Delivery> static std::string dispatch(const StationTransport& order, ActionId id) {
@@ -292,6 +276,7 @@ bool GoodsTransport::onDay(Action& action) { return cycle<GoodsDelivery>(*this, 
 bool FoodTransport::onDay(Action& action) { return cycle<FoodDelivery>(*this, action); }
 
 void GoodsDelivery::onLastDay() {
+    if (isLost(*this)) return;
     City* place = getCity(station);
     for (auto& load : loads)
         if (const Speciality* goods = getSpeciality(load.goods); goods && load.count > 0)
@@ -299,6 +284,7 @@ void GoodsDelivery::onLastDay() {
     place->dealData();
 }
 void FoodDelivery::onLastDay() {
+    if (isLost(*this)) return;
     const City* place = getCity(station);
     Influence& power = *place->getInfluence();
     const double grain = food();

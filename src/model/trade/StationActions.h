@@ -80,12 +80,6 @@ struct StationTransport {
     double cost() const;
     double price() const; ///< what the treasury pays of it
     double food() const;  ///< what the goods are worth in grain, as the officer trades them
-    // When the station has fallen the goods return to the place that sold them, or to what is nearest
-    bool isLost() const;
-    void comeHome() const, tellLoss() const;
-
-  private:
-    City* refuge() const;
 };
 struct GoodsTransport : StationTransport {
     static constexpr auto kind = "R117";
@@ -94,7 +88,7 @@ struct GoodsTransport : StationTransport {
 };
 struct GoodsDelivery : StationTransport {
     static constexpr auto kind = "R118";
-    static constexpr Ending ending{Then::ComesHome, Then::Arrives};
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     void onLastDay();
 };
 struct FoodTransport : StationTransport {
@@ -104,7 +98,7 @@ struct FoodTransport : StationTransport {
 };
 struct FoodDelivery : StationTransport {
     static constexpr auto kind = "R121";
-    static constexpr Ending ending{Then::ComesHome, Then::Arrives};
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     void onLastDay();
 };
 

@@ -39,21 +39,15 @@ void Aid::onLastDay() {
         announce(news::AidArrives, "援助" + target->Name + "的资源已经送达，双方友好度有所提升。");
 }
 
-/// If the office was lost meanwhile, they go to the other one.
 void Import::onLastDay() {
     TradeCountry* seller = getTradeCountry(country);
     const Influence* owner = getInfluence(power);
     if (!seller || !owner) return;
     City* place = getCity(hub);
     const bool lost = !place || !story().isOneHouse(place->InfluenceID, power);
-    if (lost) {
-        place = officeOf(*owner, way == int(TradeWay::Land) ? TradeWay::Sea : TradeWay::Land);
-        if (!place) place = officeOf(*owner, TradeWay(way)); // one that was founded since
-        if (place) seller->addSpeciality2Trade(*place);
-    }
     std::string delivered;
     for (const Load& load : cargo) {
-        if (place) {
+        if (!lost) {
             Speciality* goods = place->getCitySpecialityByName(load.name);
             if (!goods) continue;
             goods->Count = sum(goods->Count, load.count);
@@ -62,11 +56,8 @@ void Import::onLastDay() {
         delivered += (delivered.empty() ? "" : "、") + load.name + "(" + std::to_string(load.count) + ")";
     }
     const std::string bought = "从" + seller->Name + "购买的商品" + delivered;
-    announce(news::GoodsArrive,
-             !lost   ? bought + "已经送达。"
-             : place ? from + "已经失守，" + bought + "改送" + place->Name + "。"
-                     : from + "已经失守，" + bought + "尽数丢失。",
-             power, place ? place->CityID : CityId());
+    announce(news::GoodsArrive, lost ? from + "已经失守，" + bought + "尽数丢失。" : bought + "已经送达。",
+             power, hub);
 }
 
 bool ForeignBuyers::onDay(Action& visit) {

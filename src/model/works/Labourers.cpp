@@ -12,6 +12,7 @@ void Labourers::comeHome() const {
 }
 void Labourers::onLastDay() {
     City* city = getCity(place);
+    if (!city || !city->isOfOurHouse()) return tellEnd("调拨民夫", "所费钱粮尽失");
     city->addExtraContent(City::money, city->getExtraContent(City::money) + std::trunc(people * 0.1));
     notify(notice::CorveeLabour, std::to_string(cut(people)) + "民夫已到达" + city->Name);
 }

@@ -4,12 +4,11 @@
 
 struct Labourers : AtOurPlace { ///< on their way to the great works of a place
     static constexpr auto kind = "R145";
-    static constexpr Ending ending{Then::ComesHome, Then::ComesHome};
+    static constexpr Ending ending{Then::GoesOn, Then::ComesHome};
     double people = 0;
     void describe(auto& form) { form.object(place), form.target(people); }
     void onLastDay();
     void comeHome() const; ///< and what was to be spent there
-    void tellLoss() const { tellEnd("调拨民夫", "民夫折返，钱粮退回库中"); }
     std::string line() const;
 };
 struct Palace { ///< for an emperor who is to leave the government to others; it ends with the loss of its

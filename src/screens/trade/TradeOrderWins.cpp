@@ -140,8 +140,9 @@ struct BuySpecialityTradeWin : AbroadForm<ImportOrder> {
         setText("mValue", doNumber(order.value(), 2, "两"));
     }
     std::string advice() const override {
-        return order.cost() > 0 ? "商队往返不息，每次出发时付款；存量不足时，等该国备齐再走。"
-                                : "数量全为零时，不再从该国进货。";
+        return order.cost() > 0
+                   ? "商队往返不息，每次出发时付款；存量不足时，等该国备齐再走。途中官署失守，货物尽失。"
+                   : "数量全为零时，不再从该国进货。";
     }
 };
 template <>

@@ -75,6 +75,6 @@ void TransportAddWin::show() {
     yield.set(order.grain ? doNumber(int(content.food()), 2, "石") : doNumber(count, 2, "份"));
 }
 std::string TransportAddWin::advice() const {
-    return order.grain ? "点货物设定数量。官员沿途以货换粮，能力越高，得粮越多。"
-                       : "点货物设定数量。货物存入驿站，可供作战支援时打造兵器。";
+    return order.grain ? "点货物设定数量。官员沿途以货换粮，能力越高，得粮越多。途中驿站失守，货物尽失。"
+                       : "点货物设定数量。货物存入驿站，可供作战支援时打造兵器。途中驿站失守，货物尽失。";
 }

@@ -33,9 +33,11 @@ TEST_F(ShelterTest, everyGuestFindsWhatSuitsHim) {
         const City* first;
         const City* withoutCity;
         const City* withMineAlone;
-    } cases[] = {{Guest::Ruler, capital, village, mine},    {Guest::Emperor, capital, village, mine},
-                 {Guest::Official, village, village, mine}, {Guest::Captive, village, village, mine},
-                 {Guest::Settlers, village, village, {}},   {Guest::Goods, capital, village, mine}};
+    } cases[] = {{Guest::Ruler, capital, village, mine},
+                 {Guest::Emperor, capital, village, mine},
+                 {Guest::Official, village, village, mine},
+                 {Guest::Captive, village, village, mine},
+                 {Guest::Goods, capital, village, mine}};
     for (auto& c : cases) EXPECT_EQ(shelterFor(player, c.guest, *lost), c.first) << int(c.guest);
     capital->InfluenceID.clear(), capital->dealData();
     for (auto& c : cases) EXPECT_EQ(shelterFor(player, c.guest, *lost), c.withoutCity) << int(c.guest);

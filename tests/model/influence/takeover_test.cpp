@@ -85,7 +85,7 @@ TEST_F(PowerTest, WhoComesBackFindsWhatHeHadBegun) {
 
     takeOver(other);
     EXPECT_EQ(listed(), "") << "the list shows his own orders";
-    EXPECT_EQ(goods.Count, stock + 50) << "what can't arrive comes home";
+    EXPECT_EQ(goods.Count, stock) << "what can't arrive is lost";
     EXPECT_EQ(other.Food, grain);
     EXPECT_TRUE(!partner.isFriendly && partner.AutoLandBusiness.empty()) << "he has ordered nothing abroad";
     for (Action* order : story().getActionList()) order->doAction();

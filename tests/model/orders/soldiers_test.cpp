@@ -297,16 +297,17 @@ TEST_F(Soldiers, idleOfficialsWinOnlyWhoWillStay) {
     EXPECT_LT(hired, 20);
 }
 
-TEST_F(Soldiers, settlersTurnBackFromAPlaceThatHasFallen) {
+TEST_F(Soldiers, settlersJoinWhoeverHoldsTheirGoal) {
     const std::int64_t people = everybody();
     place.People -= 3000, place.dealData();
     file(Migration{place.CityID, second.CityID, 3000}, 9);
     second.InfluenceID = enemy.InfluenceID, second.dealData();
     const int theirs = second.People;
-    days(1);
+    days(9);
     EXPECT_EQ(everybody(), people);
-    EXPECT_EQ(second.People, theirs);
-    EXPECT_NE(game.world->reports<TurnResult>().back().content.find("返回" + place.Name), std::string::npos);
+    EXPECT_EQ(second.People, theirs + 3000);
+    EXPECT_NE(game.world->reports<TurnResult>().back().content.find("3000名移民仍在那里落户"),
+              std::string::npos);
 }
 
 TEST_F(Soldiers, putPrisonersToDeathWhichTheirFriendsDontForget) {

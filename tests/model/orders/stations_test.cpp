@@ -142,13 +142,18 @@ TEST_F(Stations, receiveGoodsAndTurnThemIntoGrain) {
         EXPECT_EQ(goods.Count, 1000) << "every thirty days";
         if (!grain) endAll<GoodsTransport>(near.CityID);
     }
-    // Goods that turn back from a lost station and find no room at home are sold there.
-    goods.Count = 9000, goods.dealData();
+    // Nobody gets what reaches a station that has fallen.
     GoodsDelivery delivery;
-    delivery.from = place.CityID, delivery.loads = {{goods.SpecialityID, 4000}};
-    delivery.comeHome();
-    EXPECT_EQ(goods.Count, City::MAX_SPECIALITY);
-    EXPECT_EQ(place.Store.find(goods.Name)->count, 13000 - City::MAX_SPECIALITY);
+    delivery.station = near.CityID, delivery.from = place.CityID;
+    delivery.loads = {{goods.SpecialityID, 4000}};
+    near.InfluenceID = InfluenceId("C2"), near.dealData();
+    const int left = goods.Count, there = near.Store.find(goods.Name)->count;
+    delivery.onLastDay();
+    EXPECT_EQ(goods.Count, left);
+    EXPECT_EQ(near.Store.find(goods.Name)->count, there);
+    EXPECT_NE(game.world->reports<TurnResult>().back().content.find("货物尽失"), std::string::npos);
+    near.InfluenceID = power.InfluenceID, near.dealData();
+
     power.Money = 0, goods.Count = 5000;
     days(30);
     auto state = [&] { return contentOf<FoodTransport>(*running<FoodTransport>(near.CityID).front()).state; };

@@ -9,6 +9,7 @@
 #include "model/orders/SurplusFoodOrder.h"
 #include "model/round/Round.h"
 #include "model/works/WorkActions.h"
+#include "model/world/World.h"
 #include "model/world/Game.h"
 #include "data/Lookup.h"
 #include "core/GlobalConstant.h"
@@ -110,6 +111,17 @@ TEST_F(Purse, labourersComeAfterNinetyDays) {
         if (Action* one = getAction(id)) one->doAction();
     EXPECT_EQ(place.getMovePeople2BuildingEvent(), 0);
     EXPECT_EQ(place.ExtraContent.money, before + people / 10);
+
+    // Their pay and their grain are lost with the place.
+    file(Labourers{place.CityID, 5000}, 1);
+    place.InfluenceID = InfluenceId("C2"), place.dealData();
+    const int money = power.Money, food = power.Food;
+    running<Labourers>(place.CityID).at(0)->doAction();
+    EXPECT_EQ(power.Money, money);
+    EXPECT_EQ(power.Food, food);
+    EXPECT_EQ(place.ExtraContent.money, before + people / 10);
+    EXPECT_NE(game.world->reports<TurnResult>().back().content.find("所费钱粮尽失"), std::string::npos);
+    place.InfluenceID = power.InfluenceID, place.dealData();
     for (City* near : place.getNearCity()) near->LookID = place.LookID;
     EXPECT_FALSE(order.carryOut().done) << "none live around it";
 }

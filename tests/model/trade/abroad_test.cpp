@@ -121,16 +121,15 @@ TEST_F(AbroadTest, AnOrderWithoutItsOfficeKeepsNoOtherWaiting) {
     EXPECT_EQ(near->exportWay(), TradeWay::None) << "orders that nobody can carry out count as none";
 }
 
-TEST_F(AbroadTest, OrderedGoodsArriveSomewhere) {
+TEST_F(AbroadTest, OrderedGoodsReachTheirOfficeOrNobody) {
     struct Case {
         const char* what;
-        bool landLost, seaLost;
+        bool landLost;
         int arrive;
         const char* news;
     };
-    for (const Case& c : {Case{"all is well", false, false, 60, "已经送达"},
-                          {"the goods go to the other office", true, false, 60, "改送"},
-                          {"nobody is left to take them", true, true, 0, "尽数丢失"}}) {
+    for (const Case& c : {Case{"all is well", false, 60, "已经送达"},
+                          {"the other office doesn't get them", true, 0, "尽数丢失"}}) {
         SCOPED_TRACE(c.what);
         for (City* office : {land, sea}) office->InfluenceID = player.InfluenceID, office->dealData();
         trade();
@@ -147,7 +146,6 @@ TEST_F(AbroadTest, OrderedGoodsArriveSomewhere) {
         EXPECT_EQ(money - player.Money, 60 * 25);
         EXPECT_EQ(there - near->sold()->at(0).count, 60);
         if (c.landLost) lose(*land);
-        if (c.seaLost) lose(*sea);
         travel(20);
         EXPECT_EQ(stock("战马") - (c.landLost ? 0 : horses), c.arrive);
         EXPECT_NE(lastNews().find(c.news), std::string::npos) << lastNews();

@@ -297,25 +297,20 @@ TEST_F(Caravans, friendsFillAMarketAndNoMore) {
     EXPECT_EQ(bricks.CityID, seller.CityID) << "the seller keeps his own";
 }
 
-TEST_F(Caravans, whatFriendsSendNeverReachesAnEnemy) {
-    City& refuge = *player.getCityList()[2];
-    for (City* market : {&home, &refuge}) market->LookID = look::BorderMarket, market->dealData();
-    stock(home, "青砖", 4, 0), stock(refuge, "青砖", 4, 9900);
-    Speciality& bricks = stock(*other.getCityList()[0], "青砖", 4, 5000);
+TEST_F(Caravans, whatFriendsSendGoesToWhoeverHoldsTheMarket) {
+    home.LookID = look::BorderMarket, home.dealData();
+    const Speciality &stored = stock(home, "青砖", 4, 9900),
+                     &bricks = stock(*other.getCityList()[0], "青砖", 4, 5000);
     file(FriendsGoods{home.CityID, bricks.SpecialityID, 200, 4}, 9);
     home.InfluenceID = other.InfluenceID, home.dealData();
+    days(8);
+    EXPECT_EQ(stored.Count, 9900);
     days(1);
-    EXPECT_EQ(refuge.getCitySpeciality()[0]->Count, 9999);
-    EXPECT_EQ(player.Money, 1'000'000 + 101 * 4) << "what finds no room is paid back";
-    EXPECT_EQ(home.getCitySpeciality()[0]->Count, 0);
+    EXPECT_EQ(stored.Count, 9999);
+    EXPECT_EQ(player.Money, 1'000'000 + 101 * 4) << "what finds no room is paid back to the buyer";
     ASSERT_FALSE(GlobalConstant::world->reports<TurnResult>().empty());
-    EXPECT_NE(GlobalConstant::world->reports<TurnResult>().back().content.find("改送" + refuge.Name),
+    EXPECT_NE(GlobalConstant::world->reports<TurnResult>().back().content.find("货物归了他人"),
               std::string::npos);
-
-    file(FriendsGoods{home.CityID, bricks.SpecialityID, 200, 4}, 9);
-    refuge.InfluenceID = other.InfluenceID, refuge.dealData();
-    days(1);
-    EXPECT_EQ(player.Money, 1'000'000 + 301 * 4) << "no market is left";
 }
 
 TEST_F(Caravans, marketsBuyOnceOrEveryTenDays) {
