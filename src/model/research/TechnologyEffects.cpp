@@ -126,7 +126,7 @@ template <class By> Effect oneOfficial(int Hero::*value, By by) {
 }
 Effect oneOfficial(int Hero::*skill) { return oneOfficial(skill, Range{1, 1}); }
 
-/// The arts form a character: what one of the officials becomes.
+/// The arts form a character: what one of the officials becomes, whatever he was.
 struct Art {
     TechnologyId technology;
     QualityId quality;
@@ -142,17 +142,8 @@ const Art* artOf(TechnologyId technology) {
     const auto found = std::ranges::find(arts, technology, &Art::technology);
     return found == std::end(arts) ? nullptr : &*found;
 }
-/// The loyal and those who want nothing would only lose by it.
-Heroes pupilsOf(const Art& art, const City& city) {
-    Heroes all = city.getCityOfficalWithoutLeader();
-    std::erase_if(all, [&](const Hero* one) {
-        return art.quality ? one->QualityID == art.quality || one->QualityID == quality::Loyal
-                           : one->AmbitionID == art.ambition || one->AmbitionID == ambition::None;
-    });
-    return all;
-}
 void form(Research& r, const Art& art) {
-    Hero* official = oneOf(pupilsOf(art, r.city));
+    Hero* official = oneOf(r.city.getCityOfficalWithoutLeader());
     if (!official) return;
     if (art.quality) official->QualityID = art.quality;
     else official->AmbitionID = art.ambition;
@@ -273,9 +264,8 @@ void helpForTheBesieged(Research& r) {
     raise(*besieged, &City::ArmyCount, Range{5000, 9999});
 }
 void oreMayBeFound(Research& r) {
-    IdList<CityEventKind> events(state::Ore.text());
-    for (CityEventId event : r.city.Events) events.add(event);
-    r.city.Events = events, r.city.dealData();
+    // Where it could be found already it is there twice, and so twice as likely.
+    r.city.Events = IdList<CityEventKind>(state::Ore.text() + "," + r.city.Events.text()), r.city.dealData();
 }
 void theWoundedReturn(Research& r) {
     r.city.ArmyCount = sum(r.city.ArmyCount, r.city.HurtSoldier);
@@ -438,7 +428,7 @@ std::string applyTechnology(TechnologyId technology, City& city, const Hero& res
 }
 
 std::string missingIn(const City& city, TechnologyId technology) {
-    if (const Art* art = artOf(technology); art && pupilsOf(*art, city).empty())
+    if (artOf(technology) && city.getCityOfficalWithoutLeader().empty())
         return "本城眼下没有官员能由此受益。";
     const Influence* power = city.getInfluence();
     auto isOneOf = [&](std::initializer_list<int> numbers) {
@@ -449,8 +439,7 @@ std::string missingIn(const City& city, TechnologyId technology) {
     if (isOneOf({11, 91, 92, 93, 94, 96}) && neighbours(city, PlaceKind::Port).empty())
         return "附近眼下没有港口能由此受益。";
     if (isOneOf({31}) && (!power || power->getAllPrisoner().empty())) return "我方眼下没有俘虏会由此动摇。";
-    if (isOneOf({76, 77}) && inTheField(power).empty()) return "我方眼下没有出征的部队能由此受益。";
-    return isOneOf({25}) && city.isEvent(state::Ore) ? "本城原本就可能发现大矿。" : "";
+    return isOneOf({76, 77}) && inTheField(power).empty() ? "我方眼下没有出征的部队能由此受益。" : "";
 }
 
 bool isProofAgainst(const City& city, CityEventId calamity) {

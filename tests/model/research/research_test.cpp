@@ -299,6 +299,16 @@ TEST(Research, eachTechnologyDoesSomethingOfItsOwn) {
     EXPECT_EQ(seen.size(), 107U);
 }
 
+TEST(Research, worksAlsoWhereItsGainIsThereAlready) {
+    Realm realm;
+    const Heroes pupils = realm.city.getCityOfficalWithoutLeader();
+    for (Hero* one : pupils) one->QualityID = quality::Loyal;
+    applyTechnology(TechnologyId("T50"), realm.city, realm.ruler);
+    EXPECT_EQ(std::ranges::count(pupils, quality::Upright, &Hero::QualityID), 1) << "also the loyal learn";
+    for (int time = 0; time < 2; ++time) applyTechnology(TechnologyId("T25"), realm.city, realm.ruler);
+    EXPECT_GE(std::ranges::count(realm.city.Events, state::Ore), 2) << "found more often";
+}
+
 TEST(Research, costsMoneyGoodsAndAnOfficersTurn) {
     Realm realm;
     City& city = realm.city;
