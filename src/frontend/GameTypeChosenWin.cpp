@@ -46,8 +46,6 @@ GameTypeChosenWin::GameTypeChosenWin() : Window("GameTypeChosenWin") {
     allow("mUpdate", serverAddress().empty() ? NO_SERVER : "");
     if (!files::exists(datafolder::path(datafolder::STORY_LIST)) && !copyCatalogue())
         showAlert("启动剧情数据库失败。请检查此文件夹能否写入：" + datafolder::path());
-    // They come from a server alone.
-    setShown("mAdded", !serverAddress().empty() || !StoryCatalogue().getNewStoryAddList().empty());
 }
 
 void GameTypeChosenWin::openStories(int type, const std::string& none) {

@@ -40,8 +40,9 @@ void addOwnOfficers() {
         Hero officer = asDrawn(row);
         officer.HeroID = HeroId("T" + row.HeroID.text());
         officer.BirthRound = now - std::clamp(row.BirthRound, 15, 99) * year; // the editor keeps the age
-        int natural = officer.BirthRound + (60 + cut(std::ceil(20 * randomReal()))) * year;
-        officer.DeathRound = std::max(natural, now + (5 + cut(std::ceil(10 * randomReal()))) * year);
+        officer.DeathRound = officer.BirthRound + (60 + cut(std::ceil(20 * randomReal()))) * year;
+        if (officer.DeathRound <= now) // nobody is drawn to be dead when the story begins
+            officer.DeathRound = now + (5 + cut(std::ceil(10 * randomReal()))) * year;
         officer.isShow = 1;
         officer.IdentityID = identity::Free, officer.HealthyID = health::Adult;
         officer.Position = whereHeAppears(officer, nullptr);
