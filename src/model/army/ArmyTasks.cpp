@@ -106,6 +106,13 @@ void foilRuses(const Army& army, const std::string& why) {
     foil(Confusion()), foil(FalseOrder());
 }
 
+std::string SafeConduct::line() const {
+    const Army* sold = getArmy(army);
+    const Influence* seller = getInfluence(by);
+    return sold && sold->isPlayer() && sold->isOut && seller ? seller->InfluenceName + "放行" + sold->Name
+                                                             : "";
+}
+
 /// Soldiers whose place has fallen go to the nearest that their power still holds; when there is none they
 /// settle where they have come to. Says where they serve.
 static City* quarter(Influence* owner, City* meant, City* end, int men, int reserves = 0) {
@@ -227,4 +234,5 @@ template <> const bool runs<Recovery> = enterKind<Recovery>();
 template <> const bool runs<FalseOrder> = enterKind<FalseOrder>();
 template <> const bool runs<Reinforcement> = enterKind<Reinforcement>();
 template <> const bool runs<CaravanReturn> = enterKind<CaravanReturn>();
+template <> const bool runs<SafeConduct> = enterKind<SafeConduct>();
 template <> const bool runs<Transfer> = enterKind<Transfer>();

@@ -131,6 +131,17 @@ struct FalseOrder : Ruse {
 bool isPlottedAgainst(ArmyId army, InfluenceId by);
 void foilRuses(const Army& army, const std::string& why); ///< it can't be found in the field any more
 
+/// Who has sold this army lets it go home.
+struct SafeConduct {
+    static constexpr auto kind = "R159";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
+    ArmyId army;
+    InfluenceId by;
+    void describe(auto& form) { form.object(army), form.target(by); }
+    void onLastDay() {}
+    std::string line() const;
+};
+
 /// Men on their way to an army outside. They eat, and go home when it is gone or its leader can't lead them
 /// all.
 struct Reinforcement {

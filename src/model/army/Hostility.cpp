@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
+#include "model/army/ArmyTasks.h"
 #include "model/army/Conduct.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
@@ -19,7 +20,23 @@ Terms termsWith(const Army& army, InfluenceId other, int days) {
     const LeagueRow* bond = power->stance(other);
     if (!bond) return Terms::Cool;
     if (bond->isLeague > 0 && roundsLeft(*bond) > days / 10) return Terms::Friend;
-    return bond->isLeague < 0 ? Terms::War : bond->Friendly < 50 ? Terms::Cool : Terms::Peace;
+    const bool isHostile = bond->isLeague < 0 || bond->Friendly < 50;
+    return !isHostile || isLetGo(army, other, days) ? Terms::Peace
+           : bond->isLeague < 0                     ? Terms::War
+                                                    : Terms::Cool;
+}
+
+bool isLetGo(const Army& army, InfluenceId by, int days) {
+    const auto leave = running<SafeConduct>(army.ArmyID);
+    if (leave.empty() || leave.front()->Days <= days) return false;
+    const Influence* seller = getInfluence(contentOf<SafeConduct>(*leave.front()).by);
+    auto isHis = [&](InfluenceId power) {
+        const InfluenceId lord = story().headOf(power);
+        return seller && (lord == seller->InfluenceID || seller->isAttachedWithInfluence(lord));
+    };
+    const City* goal = getCity(army.AttackCity);
+    const Army* prey = getArmy(army.AttackArmy);
+    return isHis(by) && !(goal && isHis(goal->InfluenceID)) && !(prey && isHis(prey->InfluenceID));
 }
 
 /// In the first rounds nobody touches the player's places unless he was sent against them.
@@ -39,7 +56,8 @@ Aim aimAt(const Army& army, const Army& other) {
         other.kind() != Army::Bandits)
         return Aim::None; // it rests until somebody strikes it, or is after it
     const int men = other.getArmyCount();
-    if (termsWith(army, other.InfluenceID) >= foesOf(army) && army.whenEnemyClosed(men))
+    if (termsWith(army, other.InfluenceID) >= foesOf(army) && army.whenEnemyClosed(men) &&
+        !isLetGo(other, army.InfluenceID))
         return other.ArmyID == army.AttackArmy ? Aim::Task : Aim::InPassing;
     if (other.ArmyID == army.AttackArmy || !army.whenFriendAttacked(men)) return Aim::None;
     const Army* attacked = getArmy(other.AttackArmy);
@@ -64,7 +82,7 @@ bool isBarredBy(const Army& army, const City& place, int days) {
         return false;
     if (!place.isMatchCityLook(PlaceKind::PortOrPass) || leavesAlone(army, place)) return false;
     const Terms terms = termsWith(army, place.InfluenceID, days);
-    const bool letsHome = army.isRetreat && terms < Terms::War;
+    const bool letsHome = terms < Terms::War && (army.isRetreat || isLetGo(army, place.InfluenceID, days));
     return terms > Terms::Friend && !letsHome && army.isPassCity(place) && !leaves(army, place);
 }
 

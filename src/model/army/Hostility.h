@@ -17,6 +17,10 @@ inline bool isFriend(const Army& army, InfluenceId other, int days = 0) {
     return termsWith(army, other, days) <= Terms::Friend;
 }
 
+/// This power, or the lord whom it follows, has sold the army and lets it go home. It turns on none of them
+/// meanwhile.
+bool isLetGo(const Army& army, InfluenceId by, int days = 0);
+
 /// What it does about somebody in its reach.
 enum class Aim {
     None,

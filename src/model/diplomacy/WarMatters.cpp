@@ -6,6 +6,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
 #include "model/army/Army.h"
+#include "model/army/ArmyTasks.h"
 #include "model/army/MovePath.h"
 #include "model/city/Expedition.h"
 #include "model/diplomacy/Agreements.h"
@@ -29,7 +30,7 @@ static std::string troopsOf(const Army& army) {
     return list + "共" + std::to_string(men) + "人";
 }
 
-/// It camps outside and waits for orders.
+/// It camps outside and waits for orders. For twice as long as its way home takes nobody there touches it.
 static void takeOver(const Hall& hall, Army& army) {
     Hero& envoy = hall.envoy;
     for (Army* former : story().getArmyJob(envoy.HeroID)) former->removeOfficer(envoy.HeroID);
@@ -47,6 +48,9 @@ static void takeOver(const Hall& hall, Army& army) {
         army.MovePath.clear(), army.TargetCity.clear(), army.AttackArmy.clear(), army.AttackCity.clear();
         army.ArmyType = armyType::Camp;
         world->uncover(MapPoint{army.ArmyX, army.ArmyY});
+        const auto cells = std::size_t(std::ranges::count(path, '_')) + 1;
+        file(SafeConduct{army.ArmyID, hall.they.InfluenceID},
+             daysOnMap(army, {army.ArmyX, army.ArmyY}, cells) / 5 * 10 + 10);
     } else if (home) {
         army.Position = envoy.Position = home->CityID;
         envoy.dealData();
@@ -76,7 +80,14 @@ Verdict judgeTroops(const Hall& hall) {
                 const Hall hall(petition);
                 hand(*getItem(item), hall.they);
                 takeOver(hall, *getArmy(id));
-                return Answers();
+                Answers answers{{hall.we.LeaderID, "非常好，立即执行！"}};
+                for (const Army* bought : story().getArmyJob2Leader(hall.envoy.HeroID))
+                    for (const Action* leave : running<SafeConduct>(bought->ArmyID))
+                        answers.push_back({{},
+                                           "陛下，" + hall.they.InfluenceName + "及其属下" +
+                                               std::to_string(leave->Days) +
+                                               "天内任此军通行，请即刻命其回国。若攻打对方，便不再放行。"});
+                return answers;
             },
             "让吾考虑片刻。"};
 }

@@ -73,8 +73,9 @@ MarchOrder::Way MarchOrder::way() const {
 
 /// There is no war with this power yet.
 static bool isAtPeace(const Army& army, InfluenceId other) {
-    const Terms terms = termsWith(army, other);
-    return army.getInfluence() && terms != Terms::Own && terms != Terms::War;
+    const Influence* power = army.getInfluence();
+    return power && other != army.InfluenceID && !power->isEnemyWithInfluence(other) &&
+           termsWith(army, other) != Terms::War;
 }
 bool MarchOrder::breaksPeace() const {
     const Army* marcher = this->marcher();

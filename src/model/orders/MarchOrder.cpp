@@ -5,6 +5,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
+#include "model/army/ArmyTasks.h"
 #include "model/army/Bound.h"
 #include "model/army/Conduct.h"
 #include "model/army/Haven.h"
@@ -300,6 +301,7 @@ Outcome MarchOrder::carryOut() const {
         setUsualFormation(marcher, marcher.FormationID), marcher.FormationID = now;
     setBoundFor(marcher, {});
     if (breaksPeace()) marcher.getInfluence()->setInfluenceEnemy(opponent());
+    if (isLetGo(marcher, opponent())) endAll<SafeConduct>(army); // who attacks the seller has lost it
     if (marcher.isFieldWork()) marcher.resetNormalArmy();
     marcher.StartDays = 0, marcher.isRetreat = 0;
     marcher.Business.clear();

@@ -57,14 +57,14 @@ class ServeMission2InfluenceWin : public AudienceWin {
     }
     void carryOut() {
         const auto answers = verdict.agreed ? verdict.agreed() : std::vector<Answer>();
-        if (matter == Petition::Troops && verdict.agreed) return nameArmy();
+        if (matter == Petition::Troops && verdict.agreed) return nameArmy(answers);
         say(answers);
     }
     void say(std::vector<Answer> answers) {
         sayAll(std::move(answers), whileOpen([this] { close(); }));
     }
     /// The army that he has taken over. It has a name already, if the player has no better one.
-    void nameArmy() {
+    void nameArmy(const std::vector<Answer>& answers) {
         const auto led = story().getArmyJob2Leader(petition.envoy);
         if (led.empty()) return close();
         askText({.title = "请输入名称", .text = led[0]->Name, .most = 8},
@@ -72,9 +72,7 @@ class ServeMission2InfluenceWin : public AudienceWin {
                     if (Army* named = getArmy(army); named && !name.empty())
                         named->Name = name, named->dealData();
                 }));
-        findWindow<InputKeyboardWin>()->onClosed(whileOpen([this] {
-            say({{ourRuler(), "非常好，立即执行！"}});
-        }));
+        findWindow<InputKeyboardWin>()->onClosed(whileOpen([this, answers] { say(answers); }));
     }
     Petition petition;
     Petition::Matter matter = Petition::Captives;

@@ -8,6 +8,8 @@
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
+#include "model/army/ArmyTasks.h"
+#include "model/army/Hostility.h"
 #include "model/city/City.h"
 #include "model/diplomacy/Agreements.h"
 #include "model/diplomacy/Missions.h"
@@ -16,6 +18,7 @@
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
 #include "model/influence/Bonds.h"
+#include "model/orders/MarchOrder.h"
 #include "model/world/Soundness.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
@@ -273,7 +276,7 @@ TEST(Audience, anArmyForATreasure) {
     header.ShowMask = 1;
     for (int tile = 0; tile < header.MapRows * header.MapColumns; ++tile)
         header.MaskArea += (tile ? "," : "") + std::to_string(tile);
-    verdict.agreed();
+    const auto answers = verdict.agreed();
     EXPECT_EQ(men(), all);
     EXPECT_GT(h.we.getArmyCount(), ours);
     EXPECT_EQ(story().getItemListWithoutHero(h.we.InfluenceID).size(), treasures.size() - 1);
@@ -283,6 +286,40 @@ TEST(Audience, anArmyForATreasure) {
     EXPECT_FALSE(GlobalConstant::world->uncover(MapPoint{led[0]->ArmyX, led[0]->ArmyY}))
         << "no cloud hides what is ours";
     EXPECT_EQ(findFaults(), faults);
+
+    // The seller's people let it go home, though he doesn't like us.
+    Army& bought = *led[0];
+    const auto leave = running<SafeConduct>(bought.ArmyID);
+    ASSERT_EQ(leave.size(), 1u);
+    ASSERT_EQ(answers.size(), 2u);
+    EXPECT_NE(answers.back().words.find(std::to_string(leave[0]->Days) + "天"), std::string::npos);
+    const City& home = *h.we.getCapital();
+    MarchOrder march = MarchOrder::proposal(bought);
+    march.city = home.CityID, march.enemy.clear(), march.spot.reset();
+    EXPECT_LT(march.way().days, leave[0]->Days);
+    ASSERT_TRUE(march.carryOut().done) << march.refusal();
+    Influence &corps = *getInfluence(InfluenceId("C3")), &vassal = *getInfluence(InfluenceId("C4")),
+              &third = *getInfluence(InfluenceId("C5"));
+    corps.setCorps(h.they), vassal.setAttached(h.they);
+    for (Influence* one : {&h.they, &corps, &vassal, &third}) {
+        SCOPED_TRACE(one->InfluenceID.text());
+        h.we.setInfluenceEnemy(one->InfluenceID), h.we.setInfluenceFriendly(*one, 0);
+        City& place = *one->getCityList().front();
+        Army draft = place.makeArmyToFight();
+        draft.LeaderID = place.getCityOffical().front()->HeroID, draft.ArmyCount[0] = 30000;
+        draft.EnemyClosed = 2;
+        const Army& guard = *story().addArmy(draft);
+        const bool strikes = one == &third;
+        EXPECT_EQ(aimAt(guard, bought) != Aim::None, strikes);
+        EXPECT_EQ(aimAt(bought, place) != Aim::None, strikes) << "and it strikes nobody itself";
+        EXPECT_FALSE(aimAt(bought, place, false, leave[0]->Days) == Aim::None) << "once its time is over";
+    }
+    for (const City* place : h.they.getCityList())
+        if (march.city = place->CityID; march.refusal().empty()) break;
+    ASSERT_TRUE(march.carryOut().done) << march.refusal();
+    march.city = home.CityID;
+    ASSERT_TRUE(march.carryOut().done) << march.refusal();
+    EXPECT_NE(aimAt(bought, h.court), Aim::None) << "it has turned on the seller";
 }
 
 TEST(Audience, howAFriendTakesTheEndOfABond) {
