@@ -96,6 +96,10 @@ std::string refuseCaptives(const Hall& hall) {
 
 // His verdicts, the harshest first
 
+static Verdict dismiss(const Hall& hall, std::string words) {
+    return {
+        std::move(words), {}, [petition = hall.petition] { return Hall(petition).sendHome(), Answers(); }};
+}
 static Verdict putToDeath(const Hall& hall, const Hero& victim) {
     return {"双方不共戴天，无需再谈。来人，" + victim.getFullName() + "斩立决！",
             {},
@@ -145,16 +149,10 @@ static Verdict askRansom(const Hall& hall, const Heroes& captives) {
     double squares = 0, purse = 0;
     for (const Hero* captive : captives) squares += std::pow(captive->getHeroTotal(), 2);
     for (const Influence* one : houseOf(hall.we)) purse += one->Money;
-    const int ransom = cut(squares);
-    const std::string sum = doNumber(ransom) + "两", words = "放人可以，赎金" + sum + "。";
-    if (purse < ransom)
-        return {words, {}, [petition = hall.petition] {
-                    const Hall hall(petition);
-                    hall.sendHome();
-                    return Answers{{hall.we.LeaderID, "府库凑不出这笔赎金，只好改日再议。"}};
-                }};
-    return exchange(hall.petition, words, {Price::Money, {sum}, "支付赎金{}，以换取我方囚犯"},
-                    [=](const Hall& hall) {
+    const int ransom = cut(std::min(squares, purse));
+    const std::string sum = doNumber(ransom) + "两";
+    return exchange(hall.petition, "放人可以，赎金" + sum + "。",
+                    {Price::Money, {sum}, "支付赎金{}，以换取我方囚犯"}, [=](const Hall& hall) {
                         drawOnCorps(hall.we, ransom, 0);
                         pay(hall.we, hall.they, ransom);
                     });
@@ -191,16 +189,17 @@ Verdict judgeCaptives(const Hall& hall) {
                              hall.envoy.getHeroTotal() / 4.0 - hall.eloquence();
     if (harshness > 200) return putToDeath(hall, captives.empty() ? hall.envoy : *captives[0]);
     if (harshness > 170) return keepEnvoy(hall);
-    if (captives.empty())
-        return {"吾甚疑惑，汝等没人员被吾收监。", {}, [petition = hall.petition] {
-                    return Hall(petition).sendHome(), Answers();
-                }};
+    if (captives.empty()) return dismiss(hall, "吾甚疑惑，汝等没人员被吾收监。");
     if (harshness > 150) return swapFor(hall, *captives[0]);
-    // Who asks for a place or an army that we don't have asks for money. Our last place would be our end.
-    const City* place = hall.we.getAllCityCount() > 1 ? hall.home() : nullptr;
-    if (harshness > 100 && place) return askPlace(hall, *place);
-    const Army* army = bestArmy(hall.we);
-    if (harshness > 50 && army) return askArmy(hall, *army);
-    if (harshness > 20 || (harshness <= 0 && !hall.amongFriends())) return askRansom(hall, captives);
+    constexpr const char* nothing = "吾尚无可谈之事，请回。"; // we don't have what he wants
+    if (harshness > 100) {                                    // our last place would be our end
+        const City* place = hall.we.getAllCityCount() > 1 ? hall.home() : nullptr;
+        return place ? askPlace(hall, *place) : dismiss(hall, nothing);
+    }
+    if (harshness > 50) {
+        const Army* army = bestArmy(hall.we);
+        return army ? askArmy(hall, *army) : dismiss(hall, nothing);
+    }
+    if (harshness > 20) return askRansom(hall, captives);
     return harshness > 0 ? askPeace(hall) : sendWithGift(hall, captives);
 }

@@ -16,7 +16,6 @@ struct Hall {
 
     explicit Hall(const Petition& petition);
     int friendly() const { return they.getLeagueFriendly(we.InfluenceID); }
-    bool amongFriends() const { return friendly() >= 60 && !we.isEnemyWithInfluence(they.InfluenceID); }
     double apart() const { return 0.1 * envoy.getFriendlyDValue(&ruler); }
     int eloquence() const { return envoy.ShuiKe > 0 ? 20 : 0; }
     City* home() const; ///< where our people return to; null when we have no place left

@@ -60,12 +60,12 @@ static Verdict judgeLoan(const Hall& hall) {
     const double spare = need.money ? hall.they.Money : forecastOf(hall.they).spare();
     const int lent = cut(std::min(spare * share, creditOf(hall.we, need)));
     if (lent <= 0) return {"吾尚未解决自身问题，恐不能助汝。"};
-    const bool allied = hall.amongFriends(); // a loan makes no ally of a stranger
+    const bool allied = wouldBind(hall.we, hall.they, 36);
     return {std::string(need.money ? "来人，赏金。" : "来人，赐粮。") + (allied ? "（触发同盟一年）" : ""),
             {},
             [=, petition = hall.petition] {
                 const Hall hall(petition);
-                if (allied) ally(hall.we, hall.they, 36);
+                ally(hall.we, hall.they, 36);
                 const int paid =
                     need.money ? pay(hall.they, hall.we, lent) : payFood(hall.they, hall.we, lent);
                 const int owed = cut(paid * (1 + LoanOfState::interest * need.days));

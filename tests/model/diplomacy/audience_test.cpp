@@ -79,17 +79,16 @@ TEST(Audience, theHarsherTheRulerTheDearerAreCaptives) {
         int inPrison, dead, soldTo; ///< of our people afterwards, and places that have gone
         bool price = false;
     };
-    for (const Case& c : {Case{250, true, "斩立决", 1, 1, 0}, Case{250, false, "斩立决", 0, 1, 0},
-                          Case{200, true, "一并囚禁", 3, 0, 0}, Case{160, true, "一人换一人", 2, 0, 0, true},
-                          Case{150, true, "拿出“", 0, 0, 1, true}, Case{60, true, "给我解散", 0, 0, 0, true},
-                          Case{30, true, "赎金", 0, 0, 0, true},
-                          Case{10, true, "必须结盟一年", 0, 0, 0, true}, Case{0, true, "赎金", 0, 0, 0, true},
-                          Case{-30, true, "立马放人", 0, 0, 0}, Case{30, false, "没人员被吾收监", 0, 0, 0}}) {
+    for (const Case& c :
+         {Case{250, true, "斩立决", 1, 1, 0}, Case{250, false, "斩立决", 0, 1, 0},
+          Case{200, true, "一并囚禁", 3, 0, 0}, Case{160, true, "一人换一人", 2, 0, 0, true},
+          Case{150, true, "拿出“", 0, 0, 1, true}, Case{60, true, "给我解散", 0, 0, 0, true},
+          Case{30, true, "赎金", 0, 0, 0, true}, Case{10, true, "必须结盟一年", 0, 0, 0, true},
+          Case{0, true, "立马放人", 0, 0, 0}, Case{30, false, "没人员被吾收监", 0, 0, 0}}) {
         SCOPED_TRACE(std::to_string(c.harshness) + (c.captives ? "" : ", no captives"));
         Hearing h;
         if (c.captives) h.capture();
         h.makeHarsh(c.harshness);
-        if (c.harshness < 0) h.we.setInfluenceFriendly(h.they, 60);
         const long long wealth = h.wealth();
         const int places = h.we.getAllCityCount(), armies = int(h.we.getArmyList().size());
         const auto faults = findFaults();
@@ -121,7 +120,7 @@ TEST(Audience, nobodyIsAskedForHisLastPlace) {
     const CityId home = h.we.Leader()->Position;
     for (City* place : h.we.getCityList())
         if (place->CityID != home) place->InfluenceID.clear(), place->dealData();
-    EXPECT_EQ(h.petition().verdict(Petition::Captives).words.find("拿出“"), std::string::npos);
+    EXPECT_NE(h.petition().verdict(Petition::Captives).words.find("无可谈之事"), std::string::npos);
 }
 
 TEST(Audience, aLoanIsPaidBackWithInterest) {
@@ -129,6 +128,7 @@ TEST(Audience, aLoanIsPaidBackWithInterest) {
         Hearing h;
         h.we.UseFoodPerDay = money ? 1 : 10'000'000; // he asks for what he lacks
         h.we.setInfluenceFriendly(h.they, 60);
+        ally(h.we, h.they, money ? 180 : 18);
         int Influence::*store = money ? &Influence::Money : &Influence::Food;
         const int had = h.we.*store;
         const long long wealth = h.wealth();
@@ -139,7 +139,7 @@ TEST(Audience, aLoanIsPaidBackWithInterest) {
         const int lent = h.we.*store - had;
         EXPECT_GT(lent, 0);
         EXPECT_EQ(h.wealth(), wealth);
-        EXPECT_TRUE(h.we.isLeagueWithInfluence(h.they.InfluenceID));
+        EXPECT_EQ(roundsLeft(*h.we.stance(h.they.InfluenceID)), money ? 180 : 36) << "the longer treaty";
         EXPECT_NE(h.petition().refusal(Petition::Loan), "") << "one at a time";
 
         const auto loans = running<LoanOfState>();
@@ -206,8 +206,9 @@ TEST(Audience, nobodyBorrowsMoreThanHeEarns) {
         lender->Money = 2'000'000'000, h.we.setInfluenceFriendly(*lender, 49);
         const Petition plea{h.envoy->HeroID, lender->InfluenceID, lender->Leader()->Position};
         if (!plea.refusal(Petition::Loan).empty()) continue;
-        if (const Verdict verdict = plea.verdict(Petition::Loan); verdict.agreed) verdict.agreed();
-        EXPECT_FALSE(h.we.isLeagueWithInfluence(lender->InfluenceID)) << "a stranger is no ally yet";
+        const Verdict verdict = plea.verdict(Petition::Loan);
+        if (verdict.agreed) verdict.agreed();
+        EXPECT_EQ(h.we.isLeagueWithInfluence(lender->InfluenceID), bool(verdict.agreed));
     }
     EXPECT_GT(h.we.Money, had);
     EXPECT_LE(h.we.Money - had, 6 * h.we.getInfluenceAddMoney());
@@ -234,20 +235,25 @@ TEST(Audience, aSmallEnemyIsBeatenOnlyWhenHeHasLostSomething) {
     }
 }
 
-TEST(Audience, whoCantGiveAnArmyPaysMoney) {
+TEST(Audience, whoHasNoArmyGetsNobodyAndWhoIsPoorPaysWhatHeHas) {
     Hearing h;
     h.capture();
     h.makeHarsh(60);
     for (Army* army : h.we.getArmyList()) army->setArmyDismiss();
-    const std::string price = h.petition().verdict(Petition::Captives).words;
-    EXPECT_NE(price.find("赎金"), std::string::npos);
-    h.we.Money = 100; // who has less gets nobody for it
-    const Verdict verdict = h.petition().verdict(Petition::Captives);
-    EXPECT_EQ(verdict.words, price);
-    EXPECT_TRUE(verdict.prices.empty());
-    verdict.agreed();
+    const Verdict refusal = h.petition().verdict(Petition::Captives);
+    EXPECT_NE(refusal.words.find("无可谈之事"), std::string::npos) << refusal.words;
+    refusal.agreed();
     EXPECT_TRUE(h.inPrison(*h.captives[0]));
-    EXPECT_EQ(h.we.Money, 100);
+
+    h.makeHarsh(30);
+    Influence& corps = *getInfluence(InfluenceId("C3"));
+    corps.setCorps(h.we);
+    h.we.Money = 100, corps.Money = 50;
+    const Verdict verdict = h.petition().verdict(Petition::Captives);
+    EXPECT_NE(verdict.words.find("赎金150两"), std::string::npos) << verdict.words;
+    verdict.agreed();
+    EXPECT_FALSE(h.inPrison(*h.captives[0]));
+    EXPECT_EQ(h.we.Money + corps.Money, 0);
 }
 
 TEST(Audience, onlyAWarThatSucceedsBringsFame) {
