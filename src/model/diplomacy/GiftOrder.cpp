@@ -51,35 +51,28 @@ GiftOrder GiftOrder::proposal(const City& city) {
     order.propose(city, Counterparts::Others, [&] { // gifts become soldiers there
         return order.missing() > 0 && !order.isUnderAttack() ? warmest + order.coolness() : never;
     });
-    // A gift that they will remember, or what the treasury can spare. It is paid only when they take it.
+    // A gift that they take whatever the luck, or what the treasury can spare.
     const Influence* home = order.we();
     if (!home || !order.they()) return order;
-    order.money = int(std::min<double>(order.priceOf(std::min(luck + 1, order.missing())),
-                                       std::max(0, home->Money) / 10000 * 1000));
-    if (order.gain() <= 0) order.money = 0;
+    order.money = int(std::min<double>(order.priceOf(luck + 1), std::max(0, home->Money) / 10000 * 1000));
+    if (order.gain() <= 0) order.money = 0; // the form says then what it takes
     return order;
 }
 
 int GiftOrder::missing() const {
     return we() && they() ? std::max(0, 100 - we()->getLeagueFriendly(target)) : 0;
 }
-/// How much of a gift is lost on them. An envoy's words make up for it, and are worth nothing without a gift.
+/// How much of a gift is lost on them. An envoy's words make up for it.
 double GiftOrder::coolness() const { return (missing() - closeness()) / 10.0 - skill() / worthOne; }
-std::string GiftOrder::range() const {
-    const int sure = gain(), apart = std::min(luck, sure);
-    const int least = std::max(1, sure - apart), most = std::min(missing(), sure + apart);
-    return std::to_string(least) + (most > least ? "～" + std::to_string(most) : "");
-}
 int GiftOrder::gain() const {
     const City* given = getCity(place);
     const double worth = (10.0 * money + food + (given ? valueOf(*given) : 0)) / worthOne;
-    return clamped(std::min(std::floor(worth), std::ceil(worth - coolness())), 0, missing());
+    return closeness() < 0 ? 0 : cut(std::ceil(worth - coolness()));
 }
 double GiftOrder::priceOf(int friendly) const {
     const City* given = getCity(place);
-    const double lacking =
-        (friendly + std::max(0.0, coolness() - 1)) * worthOne - food - (given ? valueOf(*given) : 0);
-    return std::max(0.0, std::floor(lacking / 10000) + 1) * 1000;
+    const double lacking = (friendly - 1 + coolness()) * worthOne - food - (given ? valueOf(*given) : 0);
+    return std::max(1.0, std::floor(lacking / 10000) + 1) * 1000;
 }
 static bool hasAsked(InfluenceId power, CityId place) {
     return isWanted<CampaignForMoney>(power, place) || isWanted<EmperorsGift>(power, place);
@@ -122,7 +115,13 @@ std::string GiftOrder::forecast() const {
     const std::string price = listed(prices()), lost = price.empty() ? "" : "此举将" + price + "。";
     if (isWanted()) return "陛下，对方正要此地，必会收下。" + lost;
     if (std::string warning = atOdds(); !warning.empty()) return warning;
-    return gain() > 0 ? "陛下，您提出的条件足以增加双方的友好！（预计友好度+" + range() + "）" + lost : "";
+    const int least = std::min(missing(), gain() - luck), most = std::min(missing(), gain() + luck - 1);
+    if (most <= 0) return "陛下，您提出的条件不能打动对方，只会败兴而归！";
+    return (gain() > 0 ? "陛下，您提出的条件足以增加双方的友好！" : "陛下，您提出的条件恐怕不能打动对方！") +
+           (least <= 0 ? "（友好度至多+" + std::to_string(most) + "，对方也可能分文不收）"
+                       : "（预计友好度+" + (least < most ? std::to_string(least) + "～" : "") +
+                             std::to_string(most) + "）") +
+           lost;
 }
 
 std::string GiftOrder::refusal() const {
@@ -135,9 +134,9 @@ std::string GiftOrder::refusal() const {
     if (isWanted()) return "";
     const std::string& name = they()->InfluenceName;
     if (!missing()) return name + "与我方已亲密无间，不必再赠。";
-    if (closeness() < 0 || gain() > 0) return "";
-    return std::string(money || food || place ? "这份礼打动不了" : "请备下礼物。要打动") + name + "，须赠金" +
-           doNumber(priceOf(1), 2, "两。");
+    return money || food || place
+               ? ""
+               : "请备下礼物。要打动" + name + "，须赠金" + doNumber(priceOf(1), 2, "两。");
 }
 
 /// Gifts become soldiers, and soldiers march on whom both have as an enemy.
@@ -165,9 +164,8 @@ Outcome GiftOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Influence &home = *we(), &other = *they();
     const bool wanted = isWanted();
-    int more = closeness() < 0 ? 0 : gain();
-    if (more > 0 || wanted)
-        more = std::min(missing(), std::max(1, cut(more + std::min(luck, more) * (2 * randomReal() - 1))));
+    int more = std::min(missing(), cut(gain() + luck * (2 * randomReal() - 1)));
+    if (wanted) more = std::min(missing(), std::max(1, more));
     reward(*getHero(envoy));
     if (more <= 0 && !wanted) answer("无功不受禄，大人请回吧", "S25");
     else {

@@ -7,9 +7,8 @@ struct GiftOrder : EnvoyOrder {
     int money = 0, food = 0;
     CityId place;
     static GiftOrder proposal(const City& city);
-    int gain() const;                   ///< of friendship, more or less; 0: they aren't moved
-    std::string range() const;          ///< what it may come to, with luck: "1～18"
-    double priceOf(int friendly) const; ///< the money that wins so much of it, with what else is given
+    int gain() const;                   ///< of friendship, more or less; with bad luck they take nothing
+    double priceOf(int friendly) const; ///< the money that should win so much of it, with what else is given
     int missing() const;                ///< to the best friendship
     bool isWanted() const;              ///< they have asked for this place
     std::vector<CityId> ready() const;  ///< our places for which they have asked, and which are empty

@@ -182,29 +182,47 @@ TEST_F(Errand, giftsMakeFriendsAndSoldiers) {
     EXPECT_FALSE(story().isGovernor(away.HeroID));
 }
 
-TEST_F(Errand, friendshipIsntHadForNothingNorBoughtTwice) {
+TEST_F(Errand, aGiftMayMissAndIsntBoughtTwice) {
     auto order = this->order<GiftOrder>();
     order.money = 0;
     EXPECT_NE(order.refusal().find("请备下礼物"), std::string::npos);
-    const int enough = int(order.priceOf(1));
-    order.money = enough - 1000;
-    EXPECT_NE(order.refusal().find("打动不了"), std::string::npos);
-    for (int friendly : {20, 49, 90, 98}) {
+    for (int friendly : {20, 49}) {
         we.setInfluenceFriendly(they, friendly);
-        order.money = 1;
-        EXPECT_EQ(order.gain(), 0) << "a tael moves nobody, whoever brings it";
-        order.money = int(order.priceOf(1));
-        EXPECT_EQ(order.gain(), 1) << friendly;
-        order.money = 150'000;
-        for (int time = 0; time < 20; ++time) {
+        for (int more : {1, 12}) {
+            order.money = int(order.priceOf(more));
+            EXPECT_EQ(order.gain(), more) << friendly;
+        }
+    }
+    struct Case {
+        int gain;
+        bool taken, refused; ///< it may be
+        const char* told;
+    };
+    for (const Case& c :
+         {Case{11, true, false, "预计友好度+1～20"}, Case{3, true, true, "至多+12，对方也可能"},
+          Case{-9, false, true, "只会败兴而归"}}) {
+        SCOPED_TRACE(c.gain);
+        bool taken = false, refused = false;
+        const int friendly = c.gain > 0 ? 20 : 0;
+        for (int time = 0; time < 60; ++time) {
             we.setInfluenceFriendly(they, friendly);
+            order.money = c.gain > 0 ? int(order.priceOf(c.gain)) : 1;
+            if (c.gain < 0) envoy->Knowledge = 1;
+            const int purse = we.Money;
+            EXPECT_NE(order.forecast().find(c.told), std::string::npos) << order.forecast();
             order.answers.clear(), envoy->setHeroAction(false);
             ASSERT_TRUE(order.carryOut().done);
             const int more = we.getLeagueFriendly(they.InfluenceID) - friendly;
-            EXPECT_GT(more, 0);
-            EXPECT_NE(order.answers.front().words.find("友好度+" + std::to_string(more) + "）"),
-                      std::string::npos);
+            (more ? taken : refused) = true;
+            EXPECT_EQ(we.Money, more ? purse - order.money : purse);
+            EXPECT_EQ(envoy->isAction, 1);
+            if (more) {
+                EXPECT_NE(order.answers.front().words.find("友好度+" + std::to_string(more) + "）"),
+                          std::string::npos);
+            }
         }
+        EXPECT_EQ(taken, c.taken);
+        EXPECT_EQ(refused, c.refused);
     }
     we.setInfluenceFriendly(they, 100);
     we.Money = 10'000'000, envoy->setHeroAction(false);
