@@ -7,16 +7,26 @@
 #include "model/hero/Hero.h"
 #include <algorithm>
 
+/// Our treaty has just run out, and the report says that it can be renewed.
+static bool hasLapsed(const Influence& power, InfluenceId other) {
+    const LeagueRow* bond = power.stance(other);
+    const int since = bond && bond->Rounds > 0 ? story().nGameRounds - bond->BeginRound - bond->Rounds : -1;
+    return since >= 0 && since < 3 && bond->isLeague == 0;
+}
+
 /// Grain that nobody will miss comes first: to friends it is worth several times what a market pays. Half of
 /// it stays, for those who may be called to arms.
 AllianceOrder AllianceOrder::proposal(const City& city) {
     AllianceOrder order;
     if (const Influence* home = city.getInfluence()) order.food = int(::forecastOf(*home).spare() / 2);
-    order.propose(city, Counterparts::Unbound, [&] {
+    auto asks = [&] {
         if (order.isUnderAttack()) return never;
         const double price = order.asked() - 10 * order.purse();
         return price < 0 && !order.isWorthwhile() ? price / 1e12 : price; // after all others who are content
-    });
+    };
+    order.propose(city, Counterparts::Unbound,
+                  [&] { return hasLapsed(*order.we(), order.target) ? asks() : never; });
+    if (!order.target) order.propose(city, Counterparts::Unbound, asks);
     order.offer([&] { return order.asked(); });
     order.food =
         int(std::clamp(order.food + order.asked() + 1, 0.0, double(order.food))); // not more than it takes

@@ -425,6 +425,17 @@ TEST_F(Errand, aPrincessLeavesHerPostsForHerHusband) {
     EXPECT_TRUE(we.isLeagueWithInfluence(they.InfluenceID));
 }
 
+/// The report says that it can be renewed, and the form proposed somebody else.
+TEST_F(Errand, aTreatyThatHasRunOutIsProposedFirst) {
+    we.Money = 100'000'000;
+    for (const Influence* other : story().getInfluenceList_Other(we.InfluenceID)) {
+        const InfluenceId id = other->InfluenceID;
+        story().updateInfluenceLeague(we.getLeagueInfo(id), 0, story().nGameRounds - 36, 36);
+        EXPECT_EQ(AllianceOrder::proposal(seat).target, id);
+        story().updateInfluenceLeague(we.getLeagueInfo(id));
+    }
+}
+
 /// Nobody's friendship helps from the other end of the land.
 TEST_F(Errand, whoIsNearIsProposedFirst) {
     we.Money = 100'000'000;
