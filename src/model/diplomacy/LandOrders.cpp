@@ -3,6 +3,7 @@
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/action/Timed.h"
 #include "model/city/City.h"
@@ -89,14 +90,27 @@ std::string LandOrder::advice() const {
     return (men ? "当地容不下" + std::to_string(men) + "名守军，将返回我方其他据点。" : "") + provisions();
 }
 
+std::vector<Hero*> LandOrder::followers() const {
+    std::vector<Hero*> all = which(story().getPastKing2(), [this](const Hero& emperor) {
+        return std::ranges::count(places, emperor.Position) > 0;
+    });
+    for (CityId id : places)
+        if (const City* place = getCity(id))
+            for (Hero* official : place->getCityOffical())
+                if (official->HeroID != officer && may(*official, *we(), Fate::IsGivenAway))
+                    all.push_back(official);
+    std::ranges::stable_partition(all, [this](auto* one) { return may(*one, *we(), Fate::IsNamedFirst); });
+    return all;
+}
 bool LandOrder::goesAlong(const Hero& official) const {
-    return official.HeroID == officer ||
-           (std::ranges::count(places, official.Position) && may(official, *we(), Fate::IsGivenAway));
+    return official.HeroID == officer || std::ranges::count(followers(), &official);
 }
 Prices LandOrder::prices() const {
-    const Hero* counsellor = we() ? we()->Counsellor() : nullptr;
-    if (!counsellor || !goesAlong(*counsellor)) return {};
-    return {{Price::Official, {counsellor->getFullName()}, "免去{}的军师之职"}};
+    if (!we()) return {};
+    Prices all{{Price::Official, namesOf(followers()), "使{}一并归其麾下"}};
+    if (const Hero* counsellor = we()->Counsellor(); counsellor && goesAlong(*counsellor))
+        all.push_back({Price::Official, {counsellor->getFullName()}, "免去{}的军师之职"});
+    return all;
 }
 
 std::string LandOrder::refusal() const {
@@ -131,9 +145,6 @@ bool LandOrder::grant(const std::function<bool(Influence&, Hero&, const std::vec
     }
     recallEnvoy(*getHero(officer));
     if (!found(power, *getHero(officer), land)) return false;
-    // He came along to the ruler, who may live in a village.
-    if (const City* seat = getCity(court); !seat->isMatchCityLook(PlaceKind::AnyCity))
-        moveEmperor(power, *seat);
     power.setMoney(-money), power.setFood(-food);
     return true;
 }

@@ -17,7 +17,7 @@ struct LandOrder {
     /// money to begin with: computers buy grain for half a year more, or send men home.
     void choose(std::vector<CityId> places);
     std::string provisions() const; ///< how long it lasts
-    Prices prices() const;          ///< posts of ours that nobody holds then
+    Prices prices() const;          ///< who goes with the places, and posts of ours that nobody holds then
     int returning() const;          ///< men of their garrisons for whom the places are too small
     std::string advice() const;     ///< who comes home, and how long the provisions last
     static std::vector<Hero*> officers(const City& city); ///< who may get some: free of posts, no consort
@@ -26,9 +26,9 @@ struct LandOrder {
     void propose(const City& city);
     double eaten() const;  ///< each day, in the places
     double budget() const; ///< what a year's grain costs, and salaries that their taxes don't pay
+    std::vector<Hero*> followers() const; ///< of him, with the places: who is on a journey stays ours
     bool goesAlong(const Hero& official) const;
-    /// Captives, emperors and the ruler's family stay ours. `found` makes the new power, and only then we
-    /// pay.
+    /// Captives and the ruler's wives stay ours. `found` makes the new power, and only then we pay.
     bool grant(const std::function<bool(Influence&, Hero&, const std::vector<City*>&)>& found) const;
 };
 

@@ -5,8 +5,8 @@
 class City;
 class Hero;
 
-/// Who stays with the ruler when one of his places goes to somebody else: his family, whatever office they
-/// hold, captives and deposed emperors. They move to the seat; not the one who gets the place.
+/// Who stays with the ruler when one of his places goes to somebody else: his wives, whatever office they
+/// hold, and captives. They move to the seat; not the one who gets the place.
 void moveHousehold(const City& place, CityId seat, HeroId except = {});
 
 /// What the orders of the ruler's own house ask first.

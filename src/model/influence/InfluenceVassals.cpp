@@ -201,8 +201,8 @@ static City& seatAmong(const Cities& places, const Hero& ruler) {
                           !place->LeaderID, place->People);
     });
 }
-/// The officer rules the places from one of them, and who serves there serves him. The grantor's own
-/// household stays his.
+/// The officer rules the places from one of them, and who serves there serves him, but for the grantor's
+/// wives.
 static Influence* splitOff(Influence& grantor, Hero& officer, const Cities& places, int money, int food,
                            const char* deed, bool isCorps) {
     if (places.empty() || officer.HeroID == grantor.LeaderID) return nullptr;

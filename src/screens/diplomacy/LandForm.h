@@ -31,9 +31,7 @@ template <class Order> class LandForm : public FormOf<Order> {
         this->setText("mPlaces", !first                     ? "选择据点"
                                  : order.places.size() == 1 ? first->Name
                                                             : first->Name + "等");
-        this->setText("txtPlaces",
-                      first ? std::to_string(order.places.size()) + "处，驻地官员一并归其麾下，宗室除外"
-                            : "");
+        this->setText("txtPlaces", first ? std::to_string(order.places.size()) + "处" : "");
     }
     std::string advice() const override {
         const std::string price = listed(order.prices());

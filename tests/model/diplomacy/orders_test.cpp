@@ -76,7 +76,9 @@ struct Errand : testing::Test {
         Hero draft;
         draft.FamilyName = "刘", draft.Name = "协", draft.HealthyID = health::Adult, draft.isShow = 1;
         draft.IdentityID = identity::PastEmperor, draft.Position = place.CityID, draft.Friendly = 500;
-        return *story().addHero(draft);
+        Hero& emperor = *story().addHero(draft);
+        emperor.dealData();
+        return emperor;
     }
     void give(int men) { // to them, in all
         const auto places = they.getCityList();
@@ -568,7 +570,9 @@ TEST_F(Errand, whatEndsWithAPlaceIsNamedBeforeItIsGranted) {
     getHero(next)->Honor = Hero::LOYAL - 1;
     EXPECT_NE(CorpsOrder::proposal(seat).officer, next) << "he may leave";
     fief.choose({land->CityID});
-    EXPECT_EQ(listed(fief.prices()), "免去" + getHero(fief.officer)->getFullName() + "的军师之职");
+    EXPECT_TRUE(
+        listed(fief.prices()).ends_with("，免去" + getHero(fief.officer)->getFullName() + "的军师之职"))
+        << listed(fief.prices());
     EXPECT_NE(fief.advice().find("12000名守军"), std::string::npos) << fief.advice();
     EXPECT_NEAR(fief.food, 180 * (Influence::getLastDays2Year() + 20), 2) << "who comes home eats at home";
 
@@ -579,13 +583,13 @@ TEST_F(Errand, whatEndsWithAPlaceIsNamedBeforeItIsGranted) {
     file(Reclamation{{seat.CityID}, 300}, 30);
     file(Transfer{land->CityID, 500, {}, {}, 0, seat.CityID, we.InfluenceID}, 5); // they turn back
     const Prices prices = fief.prices();
-    ASSERT_EQ(prices.size(), 1u);
-    EXPECT_EQ(prices[0].names.size(), 2u) << listed(prices);
+    ASSERT_EQ(prices.size(), 2u);
+    EXPECT_EQ(prices[1].names.size(), 2u) << listed(prices);
     CorpsOrder corps = CorpsOrder::proposal(seat);
     corps.choose({land->CityID});
-    EXPECT_EQ(listed(corps.prices()), "") << "a corps goes on with it";
+    EXPECT_EQ(listed(corps.prices()), listed({prices[0]})) << "a corps goes on with it";
     file(Forging{land->CityID}, 30);
-    EXPECT_EQ(listed(corps.prices()), "中止" + land->Name + "锻造兵器，所费尽失");
+    EXPECT_TRUE(listed(corps.prices()).ends_with("中止" + land->Name + "锻造兵器，所费尽失"));
     for (City* place : we.getCityList())
         if (place != &seat && !place->getCityArmyList().empty()) land = place;
     corps.choose({land->CityID});
@@ -634,6 +638,9 @@ TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {
         son.IdentityID = identity::Official, son.InfluenceID = we.InfluenceID, son.ParentID = we.LeaderID;
         son.Control = 150, son.dealData();
         land->setLeader(son.HeroID);
+        Hero& away = emperorIn(*land);
+        away.IdentityID = identity::Official, away.InfluenceID = we.InfluenceID, away.dealData();
+        file(Embassy{away.HeroID, they.InfluenceID}, 30);
         const int money = we.Money;
         Outcome outcome;
         HeroId officer;
@@ -650,6 +657,7 @@ TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {
             order.officer = son.HeroID;
             EXPECT_EQ(order.advice().find("不能继位") != std::string::npos, !corps);
             order.officer = officer;
+            EXPECT_NE(listed(order.prices()).find("使刘协、"), std::string::npos) << "the ruler's son";
             getHero(officer)->Position.clear(), getHero(officer)->dealData();
             file(Embassy{officer, they.InfluenceID}, 30);
             outcome = order.carryOut();
@@ -660,11 +668,12 @@ TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {
         const Influence& power = *getHero(officer)->getInfluence();
         EXPECT_EQ(power.LeaderID, officer);
         EXPECT_FALSE(story().isLeaving(officer)) << "he has arrived";
-        EXPECT_EQ(emperor.Position, seat.CityID);
+        EXPECT_EQ(emperor.Position, land->CityID);
         EXPECT_EQ(wife.Position, seat.CityID);
         EXPECT_EQ(wife.InfluenceID, we.InfluenceID) << "whatever office she holds";
-        EXPECT_EQ(son.InfluenceID, we.InfluenceID);
-        EXPECT_EQ(son.Position, seat.CityID);
+        EXPECT_EQ(son.InfluenceID, power.InfluenceID);
+        EXPECT_EQ(son.Position, land->CityID);
+        EXPECT_EQ(away.InfluenceID, we.InfluenceID) << "who is on a mission";
         EXPECT_TRUE(game.world->reports<TurnResult>().back().content.find("出使" + they.InfluenceName +
                                                                           "一事作罢") != std::string::npos);
         EXPECT_EQ(power.Money, 5000);
