@@ -66,7 +66,10 @@ std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, 
     case Counterparts::Partners:
         if (!place) return {};
         return which(strangers(game.getInfluenceList_League(place->InfluenceID), *place->getInfluence()),
-                     [&](const Influence& one) { return power.getLeagueFriendly(one.InfluenceID) < 50; });
+                     [&](const Influence& one) {
+                         return power.getLeagueFriendly(one.InfluenceID) < 50 &&
+                                !power.isEnemyWithInfluence(one.InfluenceID);
+                     });
     }
     return {};
 }

@@ -16,7 +16,7 @@ enum class Counterparts {
     HigherRanks, ///< that it can submit to: of its own culture only those who outrank it
     Promotable,  ///< below the fifth rank
     SameCulture,
-    Partners, ///< friends of the place's owner who don't like this power, or fight it already
+    Partners, ///< friends of the place's owner who don't like this power, and don't fight it yet
 };
 std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, const City* place = nullptr);
 /// Who lives beside a power, friend or foe. For a corps there its lord speaks, wherever he lives.

@@ -9,7 +9,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include "model/influence/Kin.h"
 #include "model/orders/Envoys.h"
 #include <algorithm>
@@ -153,6 +153,22 @@ void TreatyOrder::offer(const std::function<double()>& asks) {
     if (!we() || !they()) return;
     for (term = int(std::size(treatyTerms)) - 1; term > 0 && sumFor(asks()) > purse();) --term;
     if (const double sum = sumFor(asks()); sum <= purse()) money = int(sum);
+}
+Prices TreatyOrder::pricesOfTreaty(const std::vector<Influence*>& partners) const {
+    const Influence& home = *we();
+    const std::string treaty = "“" + std::string(years().name) + "”";
+    return {
+        {Price::Treaty,
+         namesOf(which(partners,
+                       [&](const Influence& one) {
+                           const LeagueRow* bond = home.stance(one.InfluenceID);
+                           return bond && bond->isLeague == 1 && roundsLeft(*bond) > years().rounds;
+                       })),
+         "以" + treaty + "取代与{}更长久的盟约"},
+        {Price::Treaty,
+         namesOf(which(partners,
+                       [&](const Influence& one) { return home.isAttachedWithInfluence2(one.InfluenceID); })),
+         "不再向{}称臣，改为" + treaty}};
 }
 std::string TreatyOrder::forecastOf(double asked) const {
     if (std::string warning = atOdds(); !warning.empty()) return warning;

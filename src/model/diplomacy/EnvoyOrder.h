@@ -2,6 +2,7 @@
 #include "core/Id.h"
 #include "model/diplomacy/Counterparts.h"
 #include "model/orders/Outcome.h"
+#include "model/orders/Price.h"
 #include <functional>
 #include <vector>
 
@@ -33,7 +34,7 @@ struct EnvoyOrder {
 
     // What counts for him
     double skill() const;  ///< learning and eloquence
-    int closeness() const; ///< to their ruler; below 0 he brings nothing home
+    int closeness() const; ///< to their ruler; below 0 no treaty comes of it
     int ties() const;      ///< the same, as far as he himself keeps them up
 
   protected:
@@ -78,4 +79,6 @@ struct TreatyOrder : EnvoyOrder {
     /// What they ask: below 0 they are content. `strength` is what a year of friendship costs.
     double asked(double strength, double offered) const;
     std::string forecastOf(double asked) const;
+    Prices
+    pricesOfTreaty(const std::vector<Influence*>& partners) const; ///< the longer or closer one that ends
 };

@@ -46,7 +46,6 @@ int JointAttackOrder::reluctance(const Influence& ally) const {
     Hero *officer = getHero(envoy), *host = ally.Leader();
     const Influence *home = we(), *enemy = they();
     if (!officer || !home || !enemy) return 0;
-    if (ally.isEnemyWithInfluence(target)) return -1; // he fights him anyway
     auto apart = [&](const Influence& power) {
         const Hero* ruler = power.Leader();
         return ruler && host ? double(ruler->getFriendlyDValue(host)) : 0;
@@ -72,12 +71,12 @@ std::string JointAttackOrder::refusal() const {
     if (possible.empty())
         return counterparts(Counterparts::Bound, *we()).empty()
                    ? "我方还没有盟友，请先与人结盟。"
-                   : "盟友都与" + they()->InfluenceName + "交好，不愿与其为敌。";
+                   : "盟友或与" + they()->InfluenceName + "交好，或已与其交战，无人可邀。";
     const bool all = std::all_of(allies.begin(), allies.end(), [&](InfluenceId id) {
         return std::find(possible.begin(), possible.end(), getInfluence(id)) != possible.end();
     });
     if (allies.empty() || !all) return "请选择联盟政权！";
-    return willing().empty() ? "所选盟友都不愿攻打" + they()->InfluenceName + "。" : "";
+    return "";
 }
 std::vector<Influence*> JointAttackOrder::willing() const {
     std::vector<Influence*> all;
@@ -101,17 +100,14 @@ int JointAttackOrder::marching() const {
         for (auto& [place, near] : frontier(*they(), willing())) all.insert(near);
     return int(all.size());
 }
-bool JointAttackOrder::marches(Influence& ally) const {
-    return they() && !frontier(*they(), {&ally}).empty();
-}
 std::string JointAttackOrder::outlook() const {
+    if (willing().empty()) return allies.empty() ? "" : "所选各方都不愿加盟，执意出兵，便是我方独自作战。";
     const std::string length = std::to_string(years().rounds);
     const int from = marching(), level = we() ? we()->level() : 0;
     const int places = they() ? they()->getCityCount(PlaceKind::SettledPlace) : 0;
-    const bool all = std::ranges::all_of(willing(), [&](Influence* ally) { return marches(*ally); });
-    return (from ? "与" + std::string(all ? "" : "出兵的") + "盟友结盟" + length + "旬。盟友将从" +
-                       std::to_string(from) + "处据点出兵，以" + length + "天为限"
-                 : "盟友都不与其接壤，无人出兵，盟约照旧，不会延长；" + length + "天后期满") +
+    return "与加盟者结盟" + length + "旬。" +
+           (from ? "盟友将从" + std::to_string(from) + "处据点出兵，以" + length + "天为限"
+                 : "盟友都不与其接壤，无人出兵；" + length + "天后期满") +
            (level < 5 || level > 11 ? "。"
             : places <= Coalition::remnant
                 ? "；未能重创敌方，我方爵位降一级。"
@@ -119,13 +115,19 @@ std::string JointAttackOrder::outlook() const {
                       std::to_string(Coalition::remnant) + "处，我方爵位降一级。");
 }
 
+Prices JointAttackOrder::prices() const {
+    if (!we() || !they()) return {};
+    Prices all = pricesOfWar(*we(), {they()});
+    for (Price& price : pricesOfTreaty(willing())) all.push_back(std::move(price));
+    return all;
+}
 std::string JointAttackOrder::forecast() const {
     if (refusal() != "") return "";
     const std::size_t willing = this->willing().size();
-    const std::string war = listed(pricesOfWar(*we(), {they()}));
+    const std::string price = listed(prices());
     return "陛下，此次联合预计有" + std::to_string(willing) + "个政权愿意加盟攻打" + they()->InfluenceName +
            "，" + std::to_string(allies.size() - willing) + "个政权拒绝！" +
-           (war.empty() ? "" : "我方将" + war + "。") + "是否执行？";
+           (price.empty() ? "" : "我方将" + price + "。") + "是否执行？";
 }
 
 /// Everywhere around the enemy; a place that marches doubles its garrison first.
@@ -152,13 +154,17 @@ Outcome JointAttackOrder::carryOut() {
     std::vector<std::string> ids;
     for (Influence* ally : joined) {
         pay(home, *ally, share);
-        if (marches(*ally)) // years of peace aren't to be had for a war that he only declares
-            befriend(home, *ally, years().friendlier), ::ally(home, *ally, years().rounds);
+        befriend(home, *ally, years().friendlier);
+        renew(home, *ally, years().rounds);
         fallOut(*ally);
         ids.push_back(ally->InfluenceID.text());
     }
     if (Hero* ruler = home.Leader()) ruler->setCredit(std::min(300 * int(joined.size()), mostMerit));
     reward(*getHero(envoy));
+    if (joined.empty()) {
+        answers.push_back({getInfluence(allies.front())->LeaderID, "道不同不相为谋，请另寻他人！"});
+        return done("遵命，臣立即前往", "S31");
+    }
     march(joined);
     file(Coalition{target, join(ids, ","), enemy.getAllCityCount(), enemy.getArmyCount()}, years().rounds);
     answers.push_back({joined.front()->LeaderID,

@@ -10,8 +10,8 @@ struct JointAttackOrder : TreatyOrder {
     void callWilling();                          ///< those who would join
     int reluctance(const Influence& ally) const; ///< he joins below 0
     int marching() const;                        ///< places of those allies who would join that border them
-    bool marches(Influence& ally) const;         ///< he borders them; else his league stays as it is
     std::string outlook() const;                 ///< who will march, for how long, and what is at stake
+    Prices prices() const;                       ///< the war, and treaties that end for the new ones
     std::string forecast() const;
     std::string refusal() const;
     Outcome carryOut();

@@ -6,6 +6,7 @@
 #include "model/city/City.h"
 #include "model/influence/Dealings.h"
 #include "model/family/Marriage.h"
+#include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include <algorithm>
 
@@ -42,9 +43,19 @@ void MarriageOrder::chooseBride() {
 }
 
 double MarriageOrder::asked() const { return TreatyOrder::asked(10000, 10.0 * (money + 100000.0)); }
+Prices MarriageOrder::prices() const {
+    if (!we() || !they()) return {};
+    Prices all = pricesOfTreaty({they()});
+    Price worn{Price::Treasure, {}, "让公主带走{}"};
+    for (const Item* item : we()->getItemList())
+        if (std::ranges::count(story().isSetItem2Hero(item->ItemID), bride, &Hero::HeroID))
+            worn.names.push_back(item->Name);
+    all.push_back(std::move(worn));
+    return all;
+}
 std::string MarriageOrder::forecast() const {
-    if (!they() || wouldBind(*we(), *they(), years().rounds)) return forecastOf(asked());
-    return "陛下，" + they()->InfluenceName + "与我方已有更长久的盟约，联姻只增友好，不能使盟约更进一步。";
+    const std::string price = closeness() < 0 || asked() >= 0 ? "" : listed(prices());
+    return forecastOf(asked()) + (price.empty() ? "" : "此举将" + price + "。");
 }
 
 std::string MarriageOrder::refusal() const {
@@ -61,7 +72,7 @@ Outcome MarriageOrder::carryOut() {
     Influence &home = *we(), &other = *they();
     if (closeness() < 0 || asked() >= 0) answer("抱歉，你我道不同，不相为谋", "S28");
     else {
-        ally(home, other, years().rounds);
+        renew(home, other, years().rounds);
         pay(home, other, money);
         befriend(home, other, years().friendlier);
         wed(*host(), *getHero(bride));

@@ -48,10 +48,7 @@ bool wed(Hero& groom, Hero& bride) {
     if (consort || !serves) {
         const CityId home = homeOf(groom, *power);
         const int merit = bride.Credit;
-        // What she wears comes with her, but not the player's treasures.
-        if (const Influence* home = bride.getInfluence(); home && home != power && home->isPlayer())
-            bride.removeAllItem();
-        else bride.setItem2Influence(power->InfluenceID);
+        bride.setItem2Influence(power->InfluenceID); // what she wears comes with her
         bride.getEmployed(power->InfluenceID, home ? home : bride.Position);
         bride.setCredit(merit - bride.Credit);
         if (consort) bride.beWife();

@@ -98,6 +98,11 @@ bool ally(Influence& one, Influence& other, int rounds) {
     return bond && wouldBind(one, other, rounds) &&
            story().updateInfluenceLeague(bond, 1, story().nGameRounds, rounds);
 }
+void renew(Influence& one, Influence& other, int rounds) {
+    if (!story().isOneHouse(one.InfluenceID, other.InfluenceID) &&
+        !one.isAttachedWithInfluence(other.InfluenceID))
+        story().updateInfluenceLeague(one.getLeagueInfo(other.InfluenceID), 1, story().nGameRounds, rounds);
+}
 void part(Influence& one, Influence& other) {
     story().updateInfluenceLeague(one.getLeagueInfo(other.InfluenceID));
 }

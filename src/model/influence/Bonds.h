@@ -5,7 +5,9 @@
 /// How powers bind and part. Whoever changes a bond says only who and why; what always holds is kept here,
 /// and in `setAttached`, `setInfluenceEnemy` and `setSurrender`, which stand in the same file:
 ///
-/// - A closer bond stays: corps before vassal before ally. A longer treaty runs on.
+/// - A closer bond stays: corps before vassal before ally. A longer treaty runs on, unless `renew` makes a
+/// new
+///   one.
 /// - A corps stays one until it is dissolved or leaves by its own will.
 /// - Who follows another lord has his former one against him, so forms and questions name `pricesOfFollowing`
 ///   (model/orders/Price.h).
@@ -17,6 +19,8 @@
 bool wouldBind(const Influence& one, const Influence& other, int rounds);
 /// A treaty for so many rounds; 0: without an end. False when it changes nothing.
 bool ally(Influence& one, Influence& other, int rounds);
+/// A treaty from today on, whatever stood between the two; only who follows `one` still does.
+void renew(Influence& one, Influence& other, int rounds);
 /// Rounds until a treaty runs out; `noEnd` where nothing runs out by itself.
 int roundsLeft(const LeagueRow& bond);
 inline constexpr int noEnd = INT_MAX;

@@ -279,7 +279,6 @@ TEST_F(Errand, aPrincessIsntGivenForABondThatStands) {
     auto order = MarriageOrder::proposal(seat);
     EXPECT_EQ(order.target, they.InfluenceID);
     order.target = InfluenceId("C3");
-    EXPECT_NE(order.forecast().find("已有更长久的盟约"), std::string::npos);
     ASSERT_FALSE(we.getArmyList().empty());
     Army& army = *we.getArmyList().front();
     const Army before = army;
@@ -297,7 +296,7 @@ TEST_F(Errand, aPrincessIsntGivenForABondThatStands) {
     EXPECT_FALSE(MarriageOrder::proposal(seat).target);
 }
 
-TEST_F(Errand, friendsWhoFightTheEnemyAlreadyCanBeCalled) {
+TEST_F(Errand, onlyFriendsWhoDontFightTheEnemyYetCanBeCalled) {
     Influence& ally = *getInfluence(InfluenceId("C3"));
     JointAttackOrder attack = order<JointAttackOrder>();
     attack.allies = {ally.InfluenceID};
@@ -307,30 +306,52 @@ TEST_F(Errand, friendsWhoFightTheEnemyAlreadyCanBeCalled) {
     ally.setInfluenceFriendly(they, 90);
     EXPECT_NE(attack.refusal().find("交好"), std::string::npos) << attack.refusal();
     ally.setInfluenceFriendly(they, 0);
-    ally.setInfluenceEnemy(they.InfluenceID);
     EXPECT_EQ(attack.refusal(), "");
-    attack.callWilling();
-    EXPECT_EQ(attack.allies, std::vector{ally.InfluenceID});
+    ally.setInfluenceEnemy(they.InfluenceID);
+    EXPECT_NE(attack.refusal().find("无人可邀"), std::string::npos) << attack.refusal();
 }
 
-/// Five years of peace with the strongest were to be had for a war to which he sent nobody.
-TEST_F(Errand, aLeagueLastsLongerOnlyWithWhoMarches) {
-    Influence &near = *getInfluence(InfluenceId("C3")), &far = *getInfluence(InfluenceId("C4"));
-    for (City* place : they.getCityList()) place->NearCity = {};
-    City& border = *they.getCityList().front();
-    border.NearCity = IdList<CityKind>(near.getCityList().front()->CityID.text());
-    seat.NearCity = IdList<CityKind>(border.CityID.text());
-    for (Influence* ally : {&near, &far}) ::ally(we, *ally, 36), ally->setInfluenceEnemy(they.InfluenceID);
+TEST_F(Errand, whoeverJoinsSignsANewTreaty) {
+    Influence &old = *getInfluence(InfluenceId("C3")), &vassal = *getInfluence(InfluenceId("C4")),
+              &lord = *getInfluence(InfluenceId("C5"));
+    seat.NearCity = IdList<CityKind>(they.getCityList().front()->CityID.text());
+    we.setAttached(lord), vassal.setAttached(we), ::ally(we, old, 180);
+    for (Influence* one : {&old, &vassal, &lord}) {
+        one->Leader()->Friendly = we.Leader()->Friendly;
+        we.setInfluenceFriendly(*one, 49), one->setInfluenceFriendly(they, 49);
+    }
     JointAttackOrder attack = order<JointAttackOrder>();
     attack.callWilling();
-    ASSERT_EQ(attack.allies.size(), 2u);
-    EXPECT_NE(attack.outlook().find("与出兵的盟友结盟"), std::string::npos) << attack.outlook();
-    attack.term = int(std::size(treatyTerms)) - 1;
-    const int friendly = we.getLeagueFriendly(far.InfluenceID);
+    attack.term = 0;
+    ASSERT_EQ(attack.allies.size(), 3u);
+    EXPECT_NE(attack.forecast().find("以“同盟半年”取代与" + old.InfluenceName + "更长久的盟约，不再向" +
+                                     lord.InfluenceName + "称臣"),
+              std::string::npos)
+        << attack.forecast();
     ASSERT_TRUE(attack.carryOut().done) << attack.refusal();
-    EXPECT_EQ(roundsLeft(*we.stance(near.InfluenceID)), 180);
-    EXPECT_EQ(roundsLeft(*we.stance(far.InfluenceID)), 36);
-    EXPECT_EQ(we.getLeagueFriendly(far.InfluenceID), friendly);
+    EXPECT_EQ(roundsLeft(*we.stance(old.InfluenceID)), 18);
+    EXPECT_EQ(roundsLeft(*we.stance(lord.InfluenceID)), 18);
+    EXPECT_TRUE(we.isAttachedWithInfluence(vassal.InfluenceID));
+    EXPECT_EQ(we.getLeagueFriendly(vassal.InfluenceID), 54);
+}
+
+TEST_F(Errand, whomAllRefuseFightsAlone) {
+    Influence& ally = *getInfluence(InfluenceId("C3"));
+    seat.NearCity = IdList<CityKind>(they.getCityList().front()->CityID.text());
+    ::ally(we, ally, 36), we.setInfluenceFriendly(ally, 100), ally.setInfluenceFriendly(they, 0);
+    they.Famous = 0;
+    ally.Leader()->Friendly = we.Leader()->Friendly;
+    JointAttackOrder attack = order<JointAttackOrder>();
+    attack.allies = {ally.InfluenceID}, attack.money = 0;
+    ASSERT_GE(attack.reluctance(ally), 0);
+    EXPECT_NE(attack.outlook().find("独自作战"), std::string::npos);
+    const int merit = we.Leader()->Credit;
+    ASSERT_TRUE(attack.carryOut().done) << attack.refusal();
+    EXPECT_TRUE(we.isEnemyWithInfluence(they.InfluenceID));
+    EXPECT_FALSE(ally.isEnemyWithInfluence(they.InfluenceID));
+    EXPECT_TRUE(running<Coalition>().empty());
+    EXPECT_EQ(we.Leader()->Credit, merit);
+    EXPECT_EQ(envoy->isAction, 1);
 }
 
 TEST_F(Errand, oneLeagueAgainstAnEnemyIsEnough) {
@@ -340,7 +361,8 @@ TEST_F(Errand, oneLeagueAgainstAnEnemyIsEnough) {
     getCity(border.CityID)->NearCity = IdList<CityKind>(march.CityID.text());
     seat.NearCity = IdList<CityKind>(border.CityID.text() + "," + beyond.CityID.text());
     ::ally(we, ally, 36);
-    ally.setInfluenceEnemy(they.InfluenceID), ally.setInfluenceEnemy(next.InfluenceID);
+    for (Influence* one : {&they, &next}) ally.setInfluenceFriendly(*one, 49);
+    we.setInfluenceFriendly(ally, 0), ally.Leader()->Friendly = we.Leader()->Friendly;
     JointAttackOrder attack = order<JointAttackOrder>();
     attack.callWilling();
     const int garrison = march.ArmyCount;
@@ -418,7 +440,18 @@ TEST_F(Errand, aPrincessLeavesHerPostsForHerHusband) {
     ASSERT_EQ(order.refusal(), "");
     order.bride = bride->HeroID;
     order.money = 1'000'000;
+    Item& jewel = *story().getItemListWithoutHero(we.InfluenceID).front();
+    bride->removeAllItem();
+    bride->addItem(jewel);
+    ally(we, they, 180), order.term = 1;
+    const std::string forecast = order.forecast();
+    EXPECT_NE(
+        forecast.find("以“同盟一年”取代与" + they.InfluenceName + "更长久的盟约，让公主带走" + jewel.Name),
+        std::string::npos)
+        << forecast;
     order.carryOut();
+    EXPECT_EQ(roundsLeft(*we.stance(they.InfluenceID)), 36);
+    EXPECT_EQ(jewel.InfluenceID, they.InfluenceID);
     EXPECT_EQ(bride->InfluenceID, they.InfluenceID);
     EXPECT_EQ(bride->Position, groom.Position);
     EXPECT_EQ(bride->IdentityID, identity::Consort);

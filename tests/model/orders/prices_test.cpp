@@ -396,7 +396,7 @@ TEST(Prices, aKingIsAskedBeforeHeIsEmperor) {
     EXPECT_EQ(pleas.size(), 2u) << "the new state is proclaimed";
 }
 
-TEST(Prices, aPrincessLeavesTheTreasuresAtHome) {
+TEST(Prices, theTreasuresOfAPrincessGoWithHer) {
     Realm r;
     Hero& bride = r.person("女", 20, identity::Official, r.seat);
     bride.ParentID = r.ruler.HeroID, bride.dealData();
@@ -411,10 +411,11 @@ TEST(Prices, aPrincessLeavesTheTreasuresAtHome) {
     groom.Sex = "男", groom.BirthRound = story().nGameRounds - 30 * 36, groom.dealData();
     ASSERT_EQ(order.refusal(), "");
     const Holdings before(r.we);
+    const Prices prices = order.prices();
     ASSERT_TRUE(order.carryOut().done);
     ASSERT_EQ(bride.InfluenceID, r.neutral.InfluenceID);
-    EXPECT_EQ(before.lostUnnamed({}, bride.getFullName() + "，两"), nothing);
-    EXPECT_EQ(book->InfluenceID, r.we.InfluenceID);
+    EXPECT_EQ(before.lostUnnamed(prices, bride.getFullName() + "，两"), nothing);
+    EXPECT_EQ(book->InfluenceID, r.neutral.InfluenceID);
 }
 
 TEST(Prices, whoLivesOnATreasureIsNamedBeforeItGoes) {
