@@ -134,9 +134,9 @@ std::string GiftOrder::refusal() const {
     if (isWanted()) return "";
     const std::string& name = they()->InfluenceName;
     if (!missing()) return name + "与我方已亲密无间，不必再赠。";
-    return money || food || place
-               ? ""
-               : "请备下礼物。要打动" + name + "，须赠金" + doNumber(priceOf(1), 2, "两。");
+    if (money || food || place) return "";
+    return "请备下礼物。" +
+           (closeness() < 0 ? "" : "赠金" + doNumber(priceOf(luck + 1), 2, "两，") + name + "必会收下。");
 }
 
 /// Gifts become soldiers, and soldiers march on whom both have as an enemy.
