@@ -22,6 +22,7 @@ int Army::kind() const {
     return number;
 }
 bool Army::isFieldWork() const { return kind() >= Camp && kind() <= Ambush; }
+bool Army::isOfPeople() const { return kind() == Settlers || kind() == Migrants; }
 bool Army::isFighting() const { return kind() == Field || kind() == Bandits || isFieldWork(); }
 
 void Army::dealData() {
@@ -59,20 +60,14 @@ bool Army::setLeader(HeroId leader) {
     return true;
 }
 void Army::waitForLeader() {
-    if (ArmyID.text() == "A" + LeaderID.text()) { // he may raise another army, which gets this name
-        int number = 1;
-        while (getArmy(ArmyId("AW" + std::to_string(number)))) ++number;
-        LeaderID = HeroId("W" + std::to_string(number));
-        story().renameArmy(*this);
-    }
     LeaderID = HeroId(ArmyID.text());
     dealData();
 }
 
-/// An army of the player that stands in a place of his can do without a leader until he names one.
-static bool canWait(const Army& army) {
-    const City* place = army.isOut ? nullptr : getCity(army.Position);
-    return army.kind() == Army::Field && army.isPlayer() && place && place->isOfPlayer();
+/// Where its men go when nobody leads it any more.
+static City* homeWithoutLeader(Army army) {
+    army.LeaderID.clear(); // a ruler may flee farther than his men
+    return havenOf(army);
 }
 bool Army::removeOfficer(HeroId officer) {
     const ArmyFields before = *this;
@@ -90,10 +85,9 @@ bool Army::removeOfficer(HeroId officer) {
                   .content = "主帅" + lost->getFullName() + "离任，" + fate + "。",
                   .city = Position,
                   .influence1 = InfluenceID});
-    if (serves && canWait(*this)) return waitForLeader(), false;
+    if (City* home = serves && isPlayer() ? homeWithoutLeader(*this) : nullptr) home->addBusinessStore(*this);
     LeaderID.clear();
     dealData();
-    if (serves) standDown();
     setArmyDismiss();
     return false;
 }
@@ -103,11 +97,10 @@ std::string Army::fateWithout(HeroId officer) const {
     for (HeroId deputy : {LieutenantID, CounsellorID})
         if (const Hero* next = deputy == officer ? nullptr : ::getHero(deputy))
             return Name + "由" + next->getFullName() + "接掌";
-    const std::string men = Name + std::to_string(getArmyCount()) + "人";
-    if (canWait(*this)) return men + "留驻" + getCity(Position)->Name + "，待任主帅";
-    const City* home = refugeOf(*this);
-    return !home ? men + "就地解散"
-                 : men + "并入" + home->Name + "驻军" + (trades && !Business.empty() ? "，货物运入其库" : "");
+    const City* home = homeWithoutLeader(*this);
+    return Name + std::to_string(getArmyCount()) + "人就此解散" +
+           (!home ? ""
+                  : "，归" + home->Name + "为民" + (trades && !Business.empty() ? "，货物运入其库" : ""));
 }
 
 Hero* Army::Leader() const { return ::getHero(LeaderID); }

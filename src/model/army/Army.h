@@ -36,6 +36,7 @@ class Army : public ArmyFields {
     int kind() const;
     bool isFighting() const;  ///< field armies, bandits, camps and field works
     bool isFieldWork() const; ///< camp, tower, fortress, trap, ambush
+    bool isOfPeople() const;  ///< settlers and migrants: they are no soldiers
 
     // Record (Army.cpp)
     void dealData();
@@ -44,14 +45,14 @@ class Army : public ArmyFields {
     bool isAlive() const { return filed.serial; } ///< false once removed, and for a draft
     /// Carries orders, targets and marks to the new id. False when he leads another army.
     bool setLeader(HeroId leader);
-    /// A deputy takes over from a lost leader. Without one an army of the player that stands in a place of
-    /// his waits for a new leader, and others join a garrison; the player reads it. False when nobody leads
-    /// it.
+    /// A deputy takes over from a lost leader. Without one it is dissolved, and the player reads it: its men
+    /// become people of the place that it left or stands in. False when nobody leads it.
     bool removeOfficer(HeroId officer);
     /// What that would do to an army of the player, for the question before it:
-    /// "于禁军9000人留驻雍丘，待任主帅". Empty when he doesn't lead it.
+    /// "于禁军9000人就此解散，归雍丘为民". Empty when he doesn't lead it.
     std::string fateWithout(HeroId officer) const;
-    /// An army that nobody leads stands in its place under an id of its own, until `setLeader`.
+    /// A special army that has just been forged stands in its place under an id of its own, until
+    /// `setLeader`.
     void waitForLeader();
     bool awaitsLeader() const { return LeaderID.text() == ArmyID.text(); }
     Hero* Leader() const;
@@ -181,8 +182,7 @@ class Army : public ArmyFields {
     void setArmyInside(CityId city);
     void setRetreat(bool count = true);
     void setArmyDismiss();
-    void standDown(); ///< its soldiers and goods go to the nearest place of its power
-    void dissolve();  ///< nobody wants to fight on: the army is dismissed, and it is told
+    void dissolve(); ///< nobody wants to fight on: the army is dismissed, and it is told
     bool fixArmy();
 
     // What its leader decides (ArmyMind.cpp)

@@ -352,13 +352,6 @@ static void disband(Army& army, City* haven) {
     }
 }
 
-void Army::standDown() {
-    City* home = kind() == Settlers || kind() == Migrants ? nullptr : refugeOf(*this);
-    if (!home) return;
-    if (isPlayer()) home->addBusinessStore(*this); // what a caravan carries
-    joinGarrison(*this, *home);
-    home->dealData();
-}
 void Army::setArmyDismiss() {
     if (getArmy(ArmyID) == this) disband(*this, havenOf(*this));
 }
@@ -386,7 +379,7 @@ void Army::dissolve() {
 bool Army::fixArmy() {
     World* world = GlobalConstant::world;
     Influence* power = getInfluence();
-    bool sound = Leader() || (awaitsLeader() && !isOut && isPlayer()); // the computer names no new leader
+    bool sound = Leader() || (awaitsLeader() && !isOut && isPlayer()); // forged, and nobody leads it yet
     if (!isOut) {
         if (world) world->removeArmyItem(*this);
         City* city = getCity(Position);
@@ -408,7 +401,6 @@ bool Army::fixArmy() {
         (this->*post).clear();
     }
     if (sound) return true;
-    if (awaitsLeader()) standDown();
     dealData();
     disband(*this, power ? shelterFor(*power, Guest::Official, ArmyX, ArmyY) : nullptr);
     endIfNothingIsLeft(power);

@@ -51,6 +51,7 @@ Prices MarriageOrder::prices() const {
         if (std::ranges::count(story().isSetItem2Hero(item->ItemID), bride, &Hero::HeroID))
             worn.names.push_back(item->Name);
     all.push_back(std::move(worn));
+    if (Hero* princess = getHero(bride)) all.push_back(priceOfLeaders({princess}));
     return all;
 }
 std::string MarriageOrder::forecast() const {

@@ -286,7 +286,11 @@ const Kind kinds[] = {
      defied},
     {request::BanishGovernor, Asker::Overlord, governor,
      [](const Case& c) { return overlord(c, "放逐我方" + c.city->Name + "的太守" + c.heroName()); },
-     [](const Case&) { return std::string("他90天后方能归来"); }, defies,
+     [](const Case& c) {
+         const std::string army = c.hero->fateOfArmy();
+         return "他90天后方能归来" + (army.empty() ? "" : "，" + army);
+     },
+     defies,
      [](const Case& c) {
          c.city->removeLeader();
          c.hero->removeArmyLeader();

@@ -240,6 +240,8 @@ static Prices pricesOfThrone(const Influence& power) {
     for (Price& price : pricesOfWar(power, outcry.enemies))
         if (price.kind == Price::War) all.push_back(std::move(price));
     all.push_back({Price::Official, namesOf(outcry.officials), "忠直之臣{}或将下野"});
+    all.push_back(priceOfLeaders(outcry.officials));
+    all.back().words = "他们若去，{}";
     return all;
 }
 static Prices pricesOfRestoring(const Influence& home, const City& court) {
@@ -260,7 +262,7 @@ static Prices pricesOfRestoring(const Influence& home, const City& court) {
 
 Prices ImperialAudience::prices(Favour favour) const {
     const Influence *home = we(), *other = getInfluence(power);
-    const Hero* daughter = getHero(person);
+    Hero* daughter = getHero(person);
     if (!home || !emperor()) return {};
     switch (favour) {
     case DeclareWar: {
@@ -279,7 +281,10 @@ Prices ImperialAudience::prices(Favour favour) const {
                                      ? namesOf(captivesOf(*home, power))
                                      : std::vector<std::string>()}};
     case LendTroops: return {{Price::Money, {"库金" + doNumber(EXPEDITION, 2, "两")}}};
-    case Marry: return daughter ? Prices{{Price::Official, {daughter->getFullName()}, "送{}入宫"}} : Prices();
+    case Marry:
+        return !daughter ? Prices()
+                         : Prices{{Price::Official, {daughter->getFullName()}, "送{}入宫"},
+                                  priceOfLeaders({daughter})};
     case Restore: return pricesOfRestoring(*home, *getCity(city));
     case Depose: {
         Prices all = home->isReadyToKing()

@@ -17,7 +17,6 @@
 #include "model/world/World.h"
 #include <algorithm>
 #include <numeric>
-#include <tuple>
 
 std::vector<Hero*> ArmyOrder::officers() const {
     const City* place = getCity(city);
@@ -57,33 +56,25 @@ static ArmySlots<ArmyStyleId> goodMix(const City& city) {
     return mix;
 }
 
-ArmyOrder ArmyOrder::proposal(const City& city, HeroId coming) {
-    ArmyOrder order{city.CityID};
-    order.formation = stormingFormation(); // a first army is raised to take something
-    auto free = order.officers();
-    if (Hero* general = getHero(coming)) free.push_back(general);
-    // The governor, the ruler and his consorts stay at home unless nobody else is there. A governor who is
-    // the only general goes, and the scholars stay.
+/// For each post whoever makes the army strongest, with as many men as `gather` gives it then. The governor,
+/// the ruler and his consorts stay at home unless nobody else can lead it, and deputies leave somebody there.
+template <class Gather>
+static void appointOfficers(ArmyOrder& order, const City& city, const Heroes& free, Gather gather) {
     const Influence* power = city.getInfluence();
+    Hero* governor = city.Leader();
     auto isOfCourt = [&](const Hero* hero) {
         return (power && power->LeaderID == hero->HeroID) || hero->IdentityID == identity::Consort;
     };
-    Hero* governor = city.Leader();
-    std::vector<Hero*> going = free;
+    auto isGeneral = [](const Hero* hero) { return ArmyOrder::isGeneral(*hero); };
+    Heroes going = free, leaders;
     std::erase_if(going, [&](const Hero* hero) { return hero == governor || isOfCourt(hero); });
-    if (governor && isGeneral(*governor) && !isOfCourt(governor) && std::ranges::count(free, governor) &&
-        std::ranges::none_of(going, [](const Hero* one) { return isGeneral(*one); }))
-        going = {governor};
-    else if (going.empty()) going = free;
-    order.troops = goodMix(city);
-    auto gather = [&](ArmyOrder& one) {
-        one.share(std::min(one.most(), city.ArmyCount / 3 * 2) / 100 * 100);
-    };
-    // For each post whoever makes the army strongest; of a few officers not all go.
-    auto appoint = [&](HeroId ArmyOrder::*post) {
+    const bool isGovernorFree = std::ranges::count(free, governor) && !isOfCourt(governor);
+    if (isGovernorFree && isGeneral(governor) && std::ranges::none_of(going, isGeneral)) leaders = {governor};
+    else leaders = going.empty() ? free : going;
+    auto appoint = [&](HeroId ArmyOrder::*post, const Heroes& candidates) {
         std::pair<int, int> most;
-        Hero* best = nullptr;
-        for (Hero* hero : going) {
+        const Hero* best = nullptr;
+        for (const Hero* hero : candidates) {
             ArmyOrder trial = order;
             trial.*post = hero->HeroID;
             gather(trial);
@@ -92,9 +83,21 @@ ArmyOrder ArmyOrder::proposal(const City& city, HeroId coming) {
         }
         if (best) order.*post = best->HeroID, std::erase(going, best);
     };
-    appoint(&ArmyOrder::leader);
-    if (going.size() > 2) appoint(&ArmyOrder::lieutenant);
-    if (going.size() > 1) appoint(&ArmyOrder::counsellor);
+    appoint(&ArmyOrder::leader, leaders);
+    if (free.size() > 2) appoint(&ArmyOrder::lieutenant, going);
+    if (free.size() > 3) appoint(&ArmyOrder::counsellor, going);
+}
+
+ArmyOrder ArmyOrder::proposal(const City& city, HeroId coming) {
+    ArmyOrder order{city.CityID};
+    order.formation = stormingFormation(); // a first army is raised to take something
+    order.troops = goodMix(city);
+    auto free = order.officers();
+    if (Hero* general = getHero(coming)) free.push_back(general);
+    auto gather = [&](ArmyOrder& one) {
+        one.share(std::min(one.most(), city.ArmyCount / 3 * 2) / 100 * 100);
+    };
+    appointOfficers(order, city, free, gather);
     gather(order);
     return order;
 }
@@ -136,25 +139,17 @@ ArmyOrder ArmyOrder::of(const Army& army) {
     return order;
 }
 
-/// Who leads most of its men; the governor goes only when nobody else can.
-static HeroId successorFor(const ArmyOrder& order, const City& place) {
-    const Hero* best = nullptr;
-    auto merit = [&](const Hero& one) {
-        return std::tuple(one.HeroID != place.LeaderID, std::min(one.getArmyCount(), order.total()),
-                          one.Control);
-    };
-    for (const Hero* one : order.officers())
-        if (ArmyOrder::isGeneral(*one) && !one->isInfluenceLeader() && one->IdentityID != identity::Consort &&
-            (!best || merit(*one) > merit(*best)))
-            best = one;
-    return best ? best->HeroID : HeroId();
-}
 ArmyOrder ArmyOrder::filledUp(const Army& army) {
     ArmyOrder order = of(army);
     const City* place = getCity(army.Position);
     if (place && army.awaitsLeader()) {
-        order.leader = successorFor(order, *place);
-        if (order.total() > order.most()) order.share(order.most()); // whom he can't lead stay here
+        auto gather = [](ArmyOrder& one) {
+            if (one.total() > one.most()) one.share(one.most()); // whom he can't lead stay here
+        };
+        appointOfficers(order, *place, order.officers(), gather);
+        const Hero* leader = getHero(order.leader);
+        if (!leader || !isGeneral(*leader) || leader->isInfluenceLeader()) return of(army);
+        gather(order);
     }
     const ArmyOrder asItStands = order;
     const int staying = place ? std::max(SoldierOrder::wantedIn(*place), menToHold(*place)) : 0,
@@ -255,19 +250,12 @@ ArmyOrder::Cost ArmyOrder::costOf(const Army& army, const City& place, const Arm
                        place.InfluenceID, std::max(0, army.getArmyPrice() - before->getArmyPrice()));
 }
 
-bool ArmyOrder::endsArmy() const {
-    const Army* army = getArmy(regrouped);
-    return army && army->awaitsLeader() && !leader && std::ranges::count(men, 0) == 5;
-}
 std::string ArmyOrder::refusal() const {
     const City* place = getCity(city);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
     const Army* army = getArmy(regrouped);
     if (regrouped && (!army || army->isOut || army->Position != city)) return "部队已经离开此地。";
-    if (endsArmy()) return "";
     const auto free = officers();
-    if (free.empty() && army && army->awaitsLeader())
-        return "此地没有可以领兵的官员，请先派人前来，或将兵力减为零，让全军归入守军。";
     auto isFree = [&](HeroId id) {
         return std::any_of(free.begin(), free.end(), [=](Hero* h) { return h->HeroID == id; });
     };
@@ -319,22 +307,8 @@ Army* ArmyOrder::regroup() const {
     return &army;
 }
 
-/// Their arms and horses go to the stores of the place.
-Outcome ArmyOrder::endArmy() const {
-    Army& army = *getArmy(regrouped);
-    City& place = *getCity(city);
-    const std::string words =
-        army.Name + "的" + std::to_string(army.getArmyCount()) + "人归入" + place.Name + "守军。";
-    for (auto& [goods, count] : army.getArmySpecialityCount())
-        if (const Speciality* sample = story().getNewCitySpeciality(goods))
-            takeGoods(place, goods, cut(count), sample->Sell);
-    army.standDown(), army.setArmyDismiss();
-    return done(words);
-}
-
 Outcome ArmyOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
-    if (endsArmy()) return endArmy();
     City& place = *getCity(city);
     Influence& power = *place.getInfluence();
     const Cost price = cost();

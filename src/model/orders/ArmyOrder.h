@@ -35,8 +35,8 @@ struct ArmyOrder {
     static bool isOnlyGeneral(const City& city, const Hero& hero); ///< without him its men have nobody
     static ArmyOrder of(const Army& army);                         ///< as it stands
     /// With as many more men as its officers can lead, while the walls are held once it has gone and the
-    /// treasury can arm them. Where its leader is gone a general of the place takes over; without one
-    /// all its men return to the garrison.
+    /// treasury can arm them. Special troops that nobody leads yet get a general of the place, if there is
+    /// one.
     static ArmyOrder filledUp(const Army& army);
     static FormationId stormingFormation(); ///< the one for sieges
     std::vector<Hero*> officers() const;    ///< of the place, in no other army and not about to leave
@@ -56,7 +56,6 @@ struct ArmyOrder {
     Cost cost() const;
     /// What they carry and, if there is one, their boat, less what they had `before`.
     static Cost costOf(const Army& men, const City& place, const Army* before = nullptr);
-    bool endsArmy() const; ///< whose leader is gone: all its men return to the garrison
     std::string refusal() const;
     Outcome carryOut();
     ArmyId raised; ///< the army, once it stands
@@ -64,5 +63,4 @@ struct ArmyOrder {
   private:
     void join(int more);
     Army* regroup() const;
-    Outcome endArmy() const;
 };

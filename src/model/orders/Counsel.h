@@ -16,7 +16,7 @@ enum class Matter {
     Attack, ///< on the place itself, which isn't ours
     March,  ///< of one army, or of whichever the player chooses
     Raise,
-    FillUp,  ///< under another leader, if its own is gone; without one its men return to the garrison
+    FillUp,
     Quarter, ///< an army in another place
     Voyage,
     Ally,

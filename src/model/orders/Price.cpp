@@ -56,11 +56,14 @@ Prices pricesOfFollowing(const Influence& power, const Influence& lord) {
         text += "，库金充足时约" + doNumber(first.mostMoney, 2, "两");
     return {{Price::War, namesOf(former), "与现宗主{}开战"}, {Price::Treaty, {lord.InfluenceName}, text}};
 }
-Prices pricesOfArrest(const Hero& official) {
-    const std::string army = official.fateOfArmy();
-    Prices all{{Price::Official, {official.getFullName()}, "将{}革职下狱"}};
-    if (!army.empty()) all.push_back({Price::Army, {army}, "{}"});
-    return all;
+Price priceOfLeaders(const std::vector<Hero*>& leaving) {
+    Price armies{Price::Army, {}, "{}"};
+    for (const Hero* leader : leaving)
+        if (const std::string fate = leader->fateOfArmy(); !fate.empty()) armies.names.push_back(fate);
+    return armies;
+}
+Prices pricesOfArrest(Hero& official) {
+    return {{Price::Official, {official.getFullName()}, "将{}革职下狱"}, priceOfLeaders({&official})};
 }
 Price priceOfLeaving(const std::vector<CityId>& places, const std::function<bool(const Hero&)>& goesAlong) {
     Price ended{Price::Errand, {}, "中止{}，所费尽失"};

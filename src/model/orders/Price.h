@@ -26,8 +26,10 @@ std::vector<std::string> namesOf(const std::vector<Hero*>& people);
 Prices pricesOfWar(const Influence& power, const std::vector<Influence*>& enemies);
 /// He becomes a vassal: a former lord fights him, and the new one wants tribute.
 Prices pricesOfFollowing(const Influence& power, const Influence& lord);
+/// What becomes of the armies that they lead: without a deputy they are dissolved.
+Price priceOfLeaders(const std::vector<Hero*>& leaving);
 /// He loses office and freedom, and his army its leader.
-Prices pricesOfArrest(const Hero& official);
+Prices pricesOfArrest(Hero& official);
 /// What the player has begun in places that go to another power, or has sent somebody for who goes along.
 Price priceOfLeaving(const std::vector<CityId>& places,
                      const std::function<bool(const Hero&)>& goesAlong = nullptr);

@@ -51,6 +51,7 @@ InfluenceAddArmyWin::InfluenceAddArmyWin(CityId city) : FormOf("InfluenceAddArmy
 InfluenceAddArmyWin::InfluenceAddArmyWin(const Army& army) : InfluenceAddArmyWin(army.Position) {
     order = ArmyOrder::of(army);
     setText("mPanel", "整编部队");
+    setText("mConfirm", "整编");
 }
 
 void InfluenceAddArmyWin::fillUp() {
@@ -152,7 +153,6 @@ void InfluenceAddArmyWin::chooseBoat() {
 }
 
 void InfluenceAddArmyWin::show() {
-    if (order.regrouped) setText("mConfirm", order.endsArmy() ? "归入守军" : "整编");
     for (auto& post : posts) {
         const Hero* hero = getHero(order.*post.officer);
         const std::string card = post.card;
@@ -183,9 +183,6 @@ void InfluenceAddArmyWin::show() {
 }
 
 std::string InfluenceAddArmyWin::advice() const {
-    if (order.endsArmy())
-        return std::string("全军归入守军，兵器、战马入库，部队就此解散。") +
-               (story().getActionAbout(order.regrouped.text()).empty() ? "" : "为它下达的命令一并作罢。");
     const City& place = *getCity(order.city);
     const ArmyOrder::Cost cost = order.cost();
     std::string text = "花费" + doNumber(cost.money, 2, "两") + "，城中留守" +
@@ -200,11 +197,13 @@ std::string InfluenceAddArmyWin::advice() const {
         if (officer && officer == place.LeaderID)
             text += getHero(officer)->getFullName() +
                     (Loan::bindsGovernor(place).empty() ? "将卸任太守。" : "为此地借款担保，出征仍任太守。");
+    if (order.leader && !order.lieutenant && !order.counsellor)
+        text += "没有副将和参谋，主帅一旦离任，部队便会解散。";
     return text;
 }
 
 void InfluenceAddArmyWin::answer(const std::string& words) {
     finish(words, [then = formed, id = order.raised] {
-        if (then && id) then(id);
+        if (then) then(id);
     });
 }

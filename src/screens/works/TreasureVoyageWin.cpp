@@ -36,15 +36,12 @@ struct TreasureVoyageWin : FormOf<VoyageOrder> {
     }
     std::string advice() const override {
         const Army* fleet = order.fleet();
-        const Hero *leader = fleet ? fleet->Leader() : nullptr,
-                   *next = fleet ? fleet->Lieutenant() ? fleet->Lieutenant() : fleet->Counsellor() : nullptr;
+        const Hero* leader = fleet ? fleet->Leader() : nullptr;
         if (!leader) return "";
         int days = 0;
         for (const VoyageStage& stage : voyageStages()) days += stage.days;
         return leader->getFullName() + "率船队出海，往返约" + std::to_string(days) + "天。" +
-               VoyageOrder::wholePrice() + "，逐程支取；不敷时船队在港中等候。" +
-               (next ? next->getFullName() + "接掌" + fleet->Name + "。"
-                     : fleet->Name + "没有副将，将士留守本地。");
+               VoyageOrder::wholePrice() + "，逐程支取；不敷时船队在港中等候。" + leader->fateOfArmy() + "。";
     }
 };
 template <>

@@ -221,7 +221,7 @@ TEST_F(ConductTest, ACaravanWithoutItsLeaderLeavesItsGoodsInAPlaceOfOurs) {
     caravan.RetreatCity = home.CityID, caravan.Business = goods.SpecialityID.text() + ",50";
     caravan.dealData();
     const std::string fate = caravan.fateWithout(caravan.LeaderID);
-    const int men = home.ArmyCount;
+    const int people = home.People;
     auto stored = [&] {
         double count = 0;
         for (auto& load : home.Store.goods) count += load.name == goods.Name ? load.count : 0;
@@ -229,7 +229,7 @@ TEST_F(ConductTest, ACaravanWithoutItsLeaderLeavesItsGoodsInAPlaceOfOurs) {
     };
     const double before = stored();
     caravan.removeOfficer(caravan.LeaderID);
-    EXPECT_EQ(home.ArmyCount, men + 200);
+    EXPECT_EQ(home.People, people + 200);
     EXPECT_EQ(stored(), before + 50);
     EXPECT_NE(told().find(fate), std::string::npos);
 }

@@ -198,38 +198,46 @@ TEST_F(OrdersTest, AnArmyIsNamedAfterItsLeaderAndTakesEverythingAlong) {
     EXPECT_NE(posts.back().offical.find("主帅"), std::string::npos) << posts.back().offical;
 }
 
-TEST_F(OrdersTest, MenWhoLoseTheirLeaderStaySoldiers) {
+TEST_F(OrdersTest, MenWithoutALeaderBecomePeople) {
     struct Case {
         const char* power;
-        bool inside, waits;
+        bool inside, isLost; ///< the place that they left
     };
-    for (auto& c : {Case{"C1", true, true}, Case{"C1", false, false}, Case{"C2", true, false}}) {
+    for (auto& c : {Case{"C1", true}, Case{"C1", false}, Case{"C1", false, true}, Case{"C2", true}}) {
         Army &a = army(c.power, 1000), &hunter = army("C3", 1000, 3000);
         City& home = *getCity(a.RetreatCity);
         if (c.inside) a.setArmyInside(home.CityID);
+        if (c.isLost) home.InfluenceID = InfluenceId("C3"), home.dealData();
         hunter.AttackArmy = a.ArmyID, hunter.dealData();
-        home.ArmyCount = 500, home.dealData();
-        Hero& leader = *a.Leader();
-        const std::string fate = a.fateWithout(leader.HeroID);
-        EXPECT_FALSE(a.removeOfficer(leader.HeroID));
-        EXPECT_EQ(a.isAlive(), c.waits);
-        EXPECT_EQ(home.ArmyCount, c.waits ? 500 : 1500);
-        EXPECT_EQ(hunter.AttackArmy, c.waits ? a.ArmyID : ArmyId());
+        const auto ours = [power = a.getInfluence()] { return power->getPeopleCount(); };
+        const int there = home.People, soldiers = a.getInfluence()->getArmyCount();
+        const double all = ours();
+        const std::string fate = a.fateWithout(a.LeaderID);
+        const bool isPlayer = a.isPlayer();
+        EXPECT_FALSE(a.removeOfficer(a.LeaderID));
+        EXPECT_FALSE(a.isAlive());
+        EXPECT_EQ(home.People, there + (c.isLost ? 0 : 1000));
+        EXPECT_EQ(ours(), all + 1000);
+        EXPECT_EQ(getInfluence(InfluenceId(c.power))->getArmyCount(), soldiers - 1000);
+        EXPECT_FALSE(hunter.AttackArmy);
         const auto& lines = game.world->reports<TurnResult>();
         const bool told = !lines.empty() && lines.back().content.ends_with(fate + "。");
-        EXPECT_EQ(told && !fate.empty(), a.isPlayer()) << "who owns it reads where they are";
-        if (!c.waits) continue;
-
-        Army next;
-        next.LeaderID = leader.HeroID, next.InfluenceID = a.InfluenceID, next.ArmyType = a.ArmyType;
-        next.Position = home.CityID, next.Morale = 50;
-        EXPECT_TRUE(next.addArmy()) << "he may lead again";
-        EXPECT_TRUE(a.isAlive() && a.fixArmy());
-        EXPECT_EQ(findFaults(), std::vector<std::string>());
-        home.InfluenceID = InfluenceId("C3"), home.dealData();
-        EXPECT_FALSE(a.fixArmy()) << "nobody waits in a place of another power";
-        home.InfluenceID = InfluenceId("C1"), home.dealData();
+        EXPECT_EQ(told && !fate.empty(), isPlayer) << "who owned it reads where they are";
+        home.InfluenceID = InfluenceId(c.power), home.dealData();
     }
+}
+
+TEST_F(OrdersTest, SpecialTroopsWaitForTheirFirstLeader) {
+    City& home = *getCity(CityId("C1"));
+    home.InfluenceID = InfluenceId("C1"), home.dealData();
+    Army draft = home.makeArmyToFight();
+    draft.ArmyID = ArmyId("X1"), draft.ArmyCount[0] = 1000;
+    Army& troops = *story().addArmy(draft);
+    troops.waitForLeader();
+    EXPECT_TRUE(troops.isAlive() && troops.fixArmy());
+    EXPECT_EQ(findFaults(), std::vector<std::string>());
+    home.InfluenceID = InfluenceId("C3"), home.dealData();
+    EXPECT_FALSE(troops.fixArmy()) << "nobody waits in a place of another power";
 }
 
 TEST_F(OrdersTest, WhoEntersAPlaceBringsEverybodyAlong) {

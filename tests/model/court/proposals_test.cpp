@@ -158,8 +158,9 @@ TEST_F(Proposals, whoIsAccusedGoesToPrison) {
     Army draft;
     draft.Name = "新军", draft.LeaderID = official.HeroID, draft.InfluenceID = power.InfluenceID;
     draft.ArmyType = armyType::Field, draft.Position = official.Position, draft.ArmyCount[0] = 9000;
-    const Army& his = *story().addArmy(draft);
-    const std::string fate = "新军9000人留驻" + seat.Name + "，待任主帅";
+    story().addArmy(draft);
+    const int people = seat.People;
+    const std::string fate = "新军9000人就此解散，归" + seat.Name + "为民";
     Proposal lie = proposal(20);
     lie.accused = official.HeroID;
     EXPECT_NE(lie.words().find("革职下狱，" + fate), std::string::npos) << "the ruler knows before he agrees";
@@ -176,7 +177,8 @@ TEST_F(Proposals, whoIsAccusedGoesToPrison) {
     EXPECT_NE(words.find("给我拿下！（" + fate + "）"), std::string::npos) << words;
     isJailed(official);
     EXPECT_EQ(rival.IdentityID, identity::Official);
-    EXPECT_TRUE(his.isAlive() && his.getArmyCount() == 9000) << "his men are still soldiers";
+    EXPECT_TRUE(story().getArmyJob2Leader(official.HeroID).empty());
+    EXPECT_EQ(seat.People, people + 9000);
 }
 
 TEST_F(Proposals, aPurgeSparesGovernorsAndAbleMen) {

@@ -138,24 +138,21 @@ TEST_F(PeopleTest, NewcomersServeTheirLordOrTheirFather) {
     }
 }
 
-TEST_F(PeopleTest, AClanCallsItsMenButNoWivesAndNoArmies) {
+TEST_F(PeopleTest, AClanCallsItsMenButNoWivesAndNoSoldiers) {
     Hero &head = plain(50), &general = plain(40, "C1"), &bride = plain(41, "C1");
     for (Hero* one : {&head, &general, &bride}) one->FamilyID = FamilyId("F1"), one->dealData();
     const Hero& consort = wed(*getHero(HeroId("H1")), bride);
     City& place = *general.getPosition();
-    const int men = place.ArmyCount + armyOf(general).getArmyCount();
+    const int people = place.People + armyOf(general).getArmyCount();
     EXPECT_EQ(EmployOrder::callOf(place, general), &head) << "whoever hires him is told";
     EXPECT_FALSE(EmployOrder::callOf(place, bride));
     doHeroFamily();
     EXPECT_EQ(general.InfluenceID, head.InfluenceID);
     EXPECT_EQ(consort.InfluenceID, "C1");
-    int left = place.ArmyCount;
-    for (const Army* army : story().getInfluenceArmyInsideList(place.InfluenceID))
-        if (army->Position == place.CityID) left += army->getArmyCount();
-    EXPECT_EQ(left, men);
+    EXPECT_EQ(place.People, people);
     ASSERT_FALSE(game.world->reports<Notice>().empty());
-    EXPECT_TRUE(game.world->reports<Notice>().front().content.ends_with("军1000人留驻" + place.Name +
-                                                                        "，待任主帅。"));
+    EXPECT_TRUE(game.world->reports<Notice>().front().content.ends_with("军1000人就此解散，归" + place.Name +
+                                                                        "为民。"));
 }
 
 TEST_F(PeopleTest, MenOfOneMindSwearToBeBrothers) {

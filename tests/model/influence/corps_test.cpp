@@ -178,6 +178,7 @@ TEST_F(CorpsTest, ItsPlacesKeepThePlanOfTheHouse) {
 }
 
 TEST_F(CorpsTest, WhoFindsNoRoomInAnyOfItsPlacesGoesToOneThatItsLordKeeps) {
+    for (Army* army : player.getArmyList()) army->setArmyDismiss(); // who leads one can't be given away
     for (bool corps : {true, false}) {
         Cities lands = player.getCityList(PlaceKind::SettledPlace);
         std::erase_if(lands, [&](City* one) {

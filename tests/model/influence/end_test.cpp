@@ -380,7 +380,7 @@ TEST_F(PowerTest, ThePlayerReadsWhatAMutinyHasCostHim) {
             (line.type == news::Mutiny ? losses : fates) += line.content;
     for (const std::string& text : {place.Name + "失守", lost[0], lost[1], std::string("18000人")})
         EXPECT_NE(losses.find(text), std::string::npos) << losses;
-    EXPECT_EQ(losses.find("待任主帅"), std::string::npos) << "nobody waits there any more";
+    EXPECT_EQ((losses + fates).find("就此解散"), std::string::npos) << "their end is told once";
     EXPECT_GT(officials, 1u);
     EXPECT_NE(fates, "") << "and what became of those who stood by him";
 }

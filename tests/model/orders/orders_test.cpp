@@ -414,39 +414,18 @@ TEST_F(Orders, anArmyInItsPlaceIsRegrouped) {
     everythingHolds();
 }
 
-/// Their leader died, and nobody else could lead them: they waited for ever.
-TEST_F(Orders, menWithoutALeaderReturnToTheGarrison) {
-    power.Money = 1e6, place.ArmyCount = 20000;
-    ArmyOrder order = ArmyOrder::proposal(place);
-    order.leader = man(), order.lieutenant.clear(), order.counsellor.clear();
-    order.share(3000);
-    ASSERT_TRUE(order.carryOut().done) << order.refusal();
-    Army& army = *getArmy(order.raised);
-    order = ArmyOrder::of(army), order.men = {};
-    EXPECT_EQ(order.refusal(), "请选择兵力。") << "his leader wants some";
-    army.HurtSoldier[0] = 200, army.Captive = 30;
-    army.removeOfficer(army.LeaderID);
-    ASSERT_TRUE(army.awaitsLeader());
-    file(Drill{army.ArmyID, 4, 100}, 30);
-
-    order = ArmyOrder::of(army);
-    EXPECT_NE(order.refusal(), "");
-    order.men = {};
-    place.InfluenceID = enemy.InfluenceID;
-    EXPECT_NE(order.refusal(), "");
-    place.InfluenceID = power.InfluenceID;
-    ASSERT_EQ(order.refusal(), "");
-    const std::int64_t before = everybody();
-    const double money = everybodysMoney();
-    const ArmyId gone = army.ArmyID;
-    EXPECT_TRUE(order.carryOut().done);
-    EXPECT_FALSE(getArmy(gone));
-    EXPECT_TRUE(story().getActionAbout(gone.text()).empty());
-    EXPECT_EQ(place.ArmyCount, 20000);
-    EXPECT_EQ(everybody(), before);
-    EXPECT_EQ(everybodysMoney(), money);
-    EXPECT_NE(order.refusal(), "") << "once";
-    everythingHolds();
+/// Without a deputy an army ends with its leader; but somebody stays in the place.
+TEST_F(Orders, whoeverFormsAnArmyIsProposedDeputies) {
+    power.Money = 1e6, place.ArmyCount = 30000;
+    place.removeLeader();
+    for (Hero* one : place.getArmyOtherHero()) one->Position = enemy.CityID, one->dealData();
+    for (int officers = 1; officers <= 5; ++officers) {
+        getHero(man())->Control = 70;
+        const ArmyOrder order = ArmyOrder::proposal(place);
+        EXPECT_TRUE(order.leader);
+        EXPECT_EQ(bool(order.lieutenant), officers > 2) << officers;
+        EXPECT_EQ(bool(order.counsellor), officers > 3) << officers;
+    }
 }
 
 TEST_F(Orders, recruitingFollowsWhoDoesIt) {

@@ -150,6 +150,12 @@ struct Realm {
         filed.dealData();
         return filed;
     }
+    /// He has nobody who could take over, so it ends with his leaving.
+    void lead(const Hero& one) {
+        Army draft = seat.makeArmyToFight();
+        draft.Name = one.Name + "军", draft.LeaderID = one.HeroID, draft.ArmyCount[0] = 3000;
+        story().addArmy(draft);
+    }
     Item& seal() {
         Item draft;
         draft.ItemID = ItemId("I104"), draft.Name = "玉玺", draft.InfluenceID = we.InfluenceID;
@@ -170,7 +176,8 @@ TEST(Prices, anEmperorsFavoursNameWhatTheyCost) {
             SCOPED_TRACE(std::string(A::captions[favour]) + " " + std::to_string(fame));
             Realm r;
             r.person("男", 25, identity::PastEmperor, r.seat);
-            r.person("女", 19, identity::Official, r.seat).ParentID = r.ruler.HeroID;
+            Hero& daughter = r.person("女", 19, identity::Official, r.seat);
+            daughter.ParentID = r.ruler.HeroID, r.lead(daughter);
             if (fame > 500) {
                 r.seal(), r.we.Famous = fame;
                 r.seat.LookID = look::HarbourCity, r.seat.LevelID = level::Capital, r.seat.dealData();
@@ -294,6 +301,7 @@ TEST(Prices, aRequestSaysWhatBothAnswersCost) {
             Hero& governor = r.person("男", 40, identity::Official, r.seat);
             r.seat.setLeader(governor.HeroID);
             governor.OfficalID = OfficeId("O1");
+            r.lead(governor);
             Hero& friendly = r.person("男", 40, identity::Official, r.seat);
             Request one{.type = type};
             one.influence = they.InfluenceID;
@@ -335,6 +343,7 @@ TEST(Prices, theCourtNamesWhomAYesRuins) {
                  &other = r.person("男", 40, identity::Official, r.seat),
                  &clerk = r.person("男", 40, identity::Official, r.seat);
             clerk.CultureID = culture::India, clerk.dealData();
+            r.lead(speaker), r.lead(other);
             ASSERT_TRUE(Meeting::begin(r.seat.CityID, {speaker.HeroID, other.HeroID, clerk.HeroID}).done);
             Proposal proposal{type, speaker.HeroID};
             if (type == 10 || type == 12 || type == 16 || type == 20) proposal.accused = other.HeroID;
@@ -405,7 +414,7 @@ TEST(Prices, theTreasuresOfAPrincessGoWithHer) {
         if (!book && bride.addItem(*one).empty() && bride.getArmyCountByItems() >= 0) book = one;
     ASSERT_TRUE(book);
     MarriageOrder order = MarriageOrder::proposal(r.seat);
-    order.target = r.neutral.InfluenceID, order.bride = bride.HeroID;
+    order.target = r.neutral.InfluenceID, order.bride = bride.HeroID, r.lead(bride);
     order.money = 40'000'000;
     Hero& groom = *r.neutral.Leader();
     groom.Sex = "男", groom.BirthRound = story().nGameRounds - 30 * 36, groom.dealData();

@@ -97,38 +97,6 @@ TEST_P(OrderWindows, aPlaceIsBareOnlyWhenTheLastArmyLeaves) {
     closeAll();
 }
 
-/// Nobody is there to lead them, and the form only said so.
-TEST_P(OrderWindows, menWithoutALeaderAreSentBackToTheWalls) {
-    play("C16");
-    City &place = seat(), &elsewhere = *place.getNearCity().front();
-    ArmyOrder order = ArmyOrder::proposal(place);
-    ASSERT_TRUE(order.carryOut().done);
-    Army& army = *getArmy(order.raised);
-    for (const Hero* officer : Heroes(army.officers())) army.removeOfficer(officer->HeroID);
-    for (Hero* one : story().getArmyOtherHero(place.InfluenceID, place.CityID))
-        one->Position = elsewhere.CityID, one->dealData();
-    const std::string name = army.Name;
-    const int all = place.ArmyCount + army.getArmyCount();
-    bool marches = false;
-    auto& form = openWindow<InfluenceAddArmyWin>(army);
-    form.formed = [&](ArmyId) { marches = true; };
-    EXPECT_TRUE(player.sees("或将兵力减为零，让全军归入守军"));
-    look("InfluenceAddArmyWin-nobody");
-    player.tap("InfluenceAddArmyWin/mTotal");
-    player.wait(0.3);
-    player.tap("KeyboardWin/mKeyClear");
-    player.tap("KeyboardWin/mConfirm");
-    player.wait(0.3);
-    look("InfluenceAddArmyWin-home");
-    player.tap("归入守军");
-    player.wait(0.3);
-    EXPECT_TRUE(player.sees(name + "的"));
-    look("InfluenceAddArmyWin-told");
-    closeAll();
-    EXPECT_FALSE(marches);
-    EXPECT_EQ(place.ArmyCount, all);
-}
-
 /// The harbour next door had a new city as soon as the army had left.
 TEST_P(OrderWindows, whoWaitsForTheArmyToLeaveIsNamed) {
     play("C16");
