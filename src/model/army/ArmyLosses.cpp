@@ -1,3 +1,4 @@
+#include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
@@ -6,6 +7,8 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/world/Reports.h"
+#include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
 
@@ -27,14 +30,17 @@ template <class Take> static void part(const ArmySlots<int>& room, double amount
 static int upTo(double share, int most) { return clamped(std::ceil(share), 0, most); }
 
 void Army::setArmyCountKill(int men, bool wounded) {
+    int fallen = 0;
     part(ArmySlots<int>(ArmyCount), men, [&](int i, double share) {
         int lost = upTo(share, ArmyCount[i]);
-        ArmyCount[i] -= lost;
+        ArmyCount[i] -= lost, fallen += lost;
         auto* style = wounded ? story().getArmyStyle(ArmyStyle[i]) : nullptr;
         if (style) HurtSoldier[i] += std::min(lost, cut(std::ceil(lost * style->Hurt)));
         return lost;
     });
     dealData();
+    if (World* world = fallen > 0 && isAlive() && isPlayer() ? GlobalConstant::world : nullptr)
+        world->reports<Fallen>().push_back({filed.serial, ArmyID, Name, fallen});
 }
 int Army::wouldFall(int men) const {
     int fallen = 0;

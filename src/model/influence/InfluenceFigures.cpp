@@ -22,7 +22,7 @@ int Influence::getCityCount(int kind) const {
 int Influence::getAllCityCount() const { return int(getCityList().size()); }
 int Influence::getArmyCount() const {
     return cut(total(getCityList(), [](auto& c) { return c.ArmyCount; }) +
-               total(getArmyList(), [](auto& a) { return a.getArmyCount(); }));
+               total(getArmyList(), [](auto& a) { return a.isOfPeople() ? 0 : a.getArmyCount(); }));
 }
 double Influence::getPeopleCount() const {
     return total(getCityList(), [](auto& c) { return c.People; });

@@ -55,6 +55,13 @@ struct Assault {
     int losses = 0;
     bool beaten = false;
 };
+/// Men whom an army of the player has lost to a blow. It may be no more afterwards, or have another id.
+struct Fallen {
+    unsigned serial = 0;
+    ArmyId army;
+    std::string name;
+    int men = 0;
+};
 /// Somebody whom idle officials of a place have won over.
 struct WonOver {
     HeroId person;

@@ -164,13 +164,12 @@ static Armies behindTheBorder(Armies armies) {
 }
 /// One line for all armies that wait in the player's places, so that none is forgotten. Most of a great realm
 /// stand far behind its borders: it names those that have somewhere to go, be it to the border. While none
-/// has, once a month will do. Those without a leader have a line of their own.
+/// has, once a month will do.
 static std::vector<TurnResult> waiting() {
-    Armies resting, leaderless;
+    Armies resting;
     for (Army* army : story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID)) {
         if (!getCity(army->Position) || army->kind() != Army::Field) continue;
-        if (army->awaitsLeader()) leaderless.push_back(army);
-        else if (refusalToMarch(*army).empty()) resting.push_back(army);
+        if (refusalToMarch(*army).empty()) resting.push_back(army);
     }
     const Armies ready = withGoals(resting), idle = ready.empty() ? behindTheBorder(resting) : Armies();
     const Armies& named = ready.empty() ? idle : ready;
@@ -184,14 +183,6 @@ static std::vector<TurnResult> waiting() {
     else if (!resting.empty() && story().isFstRoundOfMonth())
         lines.push_back(
             lineOf(resting, resting.size() <= MOST_ASKED ? "正在待命，眼下没有可取之处。" : "正在待命。"));
-    auto canBeLed = [](const Army* army) { return !ArmyOrder::of(*army).officers().empty(); };
-    std::erase_if(leaderless, [&](const Army* army) { // he may be on his way
-        return !canBeLed(army) && isSomebodyComingTo(*getCity(army->Position));
-    });
-    if (!leaderless.empty())
-        lines.push_back(lineOf(leaderless, std::ranges::any_of(leaderless, canBeLed)
-                                               ? "待任主帅，整编后方可出征。"
-                                               : "待任主帅，当地无人可用，请先传召将领，或整编归入守军。"));
     return lines;
 }
 
@@ -387,14 +378,44 @@ static std::vector<TurnResult> accounts() {
     return results;
 }
 
-/// Men who are gone since the ten days began, be they dead, wounded or scattered.
-static std::string lossOf(const Army& army, const RealmFigures& before) {
-    const auto was = before.armies.find(army.ArmyID);
-    const int lost = was == before.armies.end() ? 0 : was->second - army.getArmyCount();
-    return lost > 0 ? "折损" + doNumber(lost, 2, "人") : "";
-}
+/// What blows have cost each army of the player, dead and wounded. It may be no more, or led by somebody
+/// else.
+class Losses {
+  public:
+    Losses() {
+        for (Fallen& one : std::exchange(GlobalConstant::world->reports<Fallen>(), {})) {
+            Fallen& sum = armies[one.serial];
+            one.men += sum.men;
+            sum = std::move(one);
+        }
+    }
+    /// "折损3371人", once; "" when nobody fell.
+    std::string take(const Army& army) {
+        const auto lost = armies.extract(army.filed.serial);
+        return lost ? words(lost.mapped()) : "";
+    }
+    /// Of those that are left: where their end is told, else in a line of their own.
+    void tellEnds(std::vector<TurnResult>& told) {
+        std::vector<std::string> others;
+        for (auto& [serial, lost] : armies) {
+            const auto end = std::ranges::find_if(told, [&](const TurnResult& one) {
+                return one.type == news::ArmyBeaten && one.army == lost.army;
+            });
+            if (end != told.end()) end->content += "，" + words(lost);
+            else others.push_back(lost.name + words(lost));
+        }
+        if (!others.empty())
+            told.push_back({.type = news::ArmyDissolved,
+                            .content = someOf(others, "支部队") + "，已不在编。",
+                            .influence1 = GlobalConstant::InfluenceID});
+    }
+
+  private:
+    static std::string words(const Fallen& lost) { return "折损" + doNumber(lost.men, 2, "人"); }
+    std::map<unsigned, Fallen> armies;
+};
 /// What the armies have paid for a place that they took, and now stand in. The line names who got in first.
-static void tellPrice(std::vector<TurnResult>& told, const RealmFigures& before) {
+static void tellPrice(std::vector<TurnResult>& told, Losses& losses) {
     for (TurnResult& result : told) {
         const City* place = result.type == news::PlaceTaken ? getCity(result.city) : nullptr;
         if (!place || !place->isOfPlayer() || !GlobalConstant::isPlayer(result.influence2)) continue;
@@ -402,7 +423,7 @@ static void tellPrice(std::vector<TurnResult>& told, const RealmFigures& before)
         Armies armies = place->getCityFightArmyList();
         std::ranges::stable_partition(armies, isNamed); // his losses follow his name
         for (const Army* army : armies)
-            if (const std::string lost = lossOf(*army, before); !lost.empty())
+            if (const std::string lost = losses.take(*army); !lost.empty())
                 result.content += "，" + (isNamed(army) ? "" : army->Name) + lost;
     }
 }
@@ -425,11 +446,14 @@ static std::vector<TurnResult> seatsLeft() {
     return results;
 }
 /// Where the player's armies stand outside, with what a rule has said of each. Caravans go to and fro by
-/// themselves: the accounts tell of them, unless they are in trouble.
-static std::vector<TurnResult> marching(std::vector<TurnResult>& told, const RealmFigures& before) {
+/// themselves: the accounts tell of them, unless they are in trouble. Whoever is at home has lost men.
+static std::vector<TurnResult> marching(std::vector<TurnResult>& told, Losses& losses) {
     std::vector<TurnResult> results;
-    for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
-        if (army->kind() == Army::Caravan && !army->isRetreat && !army->AttackCity) continue;
+    for (const Army* army : story().getInfluenceArmyList(GlobalConstant::InfluenceID)) {
+        const std::string lost = losses.take(*army);
+        const bool isQuiet =
+            !army->isOut || (army->kind() == Army::Caravan && !army->isRetreat && !army->AttackCity);
+        if (isQuiet && lost.empty()) continue;
         TurnResult line{.type = news::Reminder, .army = army->ArmyID, .influence2 = army->InfluenceID};
         std::set<std::string> said;
         std::erase_if(told, [&](const TurnResult& result) {
@@ -438,11 +462,10 @@ static std::vector<TurnResult> marching(std::vector<TurnResult>& told, const Rea
             return true;
         });
         if (line.content.empty()) line.content = army->Name;
-        const std::string lost = lossOf(*army, before);
         line.content += taskOf(*army);
         if (const int men = army->getArmyCount(); men > 0) // a party may have no escort
-            line.content +=
-                "我军现有" + doNumber(men, 2, "人") + (lost.empty() ? "" : "，本旬" + lost) + "。";
+            line.content += (army->isOfPeople() ? "同行百姓" : "我军现有") + doNumber(men, 2, "人") +
+                            (lost.empty() ? "" : "，本旬" + lost) + "。";
         if (army->Status == spirits::Chaos) line.influence1 = army->InfluenceID;
         results.push_back(line);
     }
@@ -456,9 +479,12 @@ std::vector<TurnResult> takeNews(const RealmFigures& before) {
     auto add = [&](const std::vector<TurnResult>& more) {
         results.insert(results.end(), more.begin(), more.end());
     };
-    if (getInfluence(GlobalConstant::InfluenceID))
+    if (Losses losses; getInfluence(GlobalConstant::InfluenceID)) {
+        tellPrice(told, losses);
         add(threats()), add(changedBonds(before)), add(endingBonds()), add(newCaptives(before)),
-            add(arrivals()), add(marching(told, before)), add(seatsLeft()), tellPrice(told, before);
+            add(arrivals()), add(marching(told, losses)), add(seatsLeft());
+        losses.tellEnds(told);
+    }
     add(told), add(accounts()), add(exposed()), add(waiting());
     return results;
 }

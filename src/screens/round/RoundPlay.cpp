@@ -50,7 +50,6 @@ RealmFigures RealmFigures::now() {
                              [&](auto& known) { return known.first == one->InfluenceID; }))
                 now.bonds.emplace_back(one->InfluenceID, bond);
     for (const Hero* captive : power->getAllPrisoner()) now.captives.push_back(captive->HeroID);
-    for (const Army* army : power->getArmyList()) now.armies[army->ArmyID] = army->getArmyCount();
     return now;
 }
 

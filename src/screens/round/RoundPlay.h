@@ -3,7 +3,6 @@
 #include "stage/DisplayObject.h"
 #include <memory>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 /// What the player's realm holds; the difference tells what a round has brought.
@@ -13,7 +12,6 @@ struct RealmFigures {
     enum Bond { War, Ally, Vassal, Overlord };
     std::vector<std::pair<InfluenceId, Bond>> bonds; ///< to other powers
     std::vector<HeroId> captives;                    ///< in its cells
-    std::unordered_map<ArmyId, int> armies;          ///< and their men
     static RealmFigures now();
 };
 

@@ -304,57 +304,54 @@ TEST_P(Windows, newEnemiesAndFriendsAreNamedOnTop) {
     EXPECT_TRUE(player.sees("我方与" + getInfluence(friends)->InfluenceName + "的盟约还有30天期满"));
 }
 
-/// Men before, less the loss that is told, are the men now: on the march and in a place that was taken.
+/// On the march, in a place that was taken, at home again, or no more.
 TEST_P(Windows, whatAnArmyHasLostIsTold) {
     const Influence& we = *getInfluence(G::InfluenceID);
     City& place = *we.getCityList().front();
-    std::vector<ArmyId> ids;
-    for (const char* name : {"甲军", "小甲军", "丙军"}) {
-        Army army = place.makeArmyToFight();
-        army.Name = name, army.ArmyCount[0] = 9000, army.LeaderID = we.getOffical()[ids.size()]->HeroID;
-        ids.push_back(story().addArmy(army)->ArmyID);
-    }
-    const RealmFigures before = RealmFigures::now();
-    getArmy(ids[0])->ArmyCount[0] -= 3371, getArmy(ids[1])->ArmyCount[0] -= 52;
-    getArmy(ids[2])->ArmyCount[0] -= 100, getArmy(ids[2])->isOut = 1;
-    getArmy(ids[2])->ArmyX = place.nX, getArmy(ids[2])->ArmyY = place.nY;
-    for (ArmyId id : ids) getArmy(id)->dealData();
+    City& home = *we.getCityList().back();
+    std::size_t raised = 0;
+    auto raise = [&](const char* name, City& at, int fallen) {
+        Army draft = at.makeArmyToFight();
+        draft.Name = name, draft.ArmyCount[0] = 9000, draft.LeaderID = we.getOffical()[raised++]->HeroID;
+        Army& army = *story().addArmy(draft);
+        army.setArmyCountKill(fallen, false);
+        return &army;
+    };
+    raise("甲军", place, 3371);
+    const Army& first = *raise("小甲军", place, 52);
+    Army& marching = *raise("丙军", place, 100);
+    marching.Position.clear(), marching.isOut = 1, marching.ArmyX = place.nX, marching.ArmyY = place.nY,
+                               marching.dealData();
+    const HeroId former = marching.LeaderID;
+    marching.LieutenantID = we.getOffical()[raised++]->HeroID;
+    marching.removeOfficer(former); // and the army has another id
+    raise("丁军", home, 7500);
+    raise("戊军", home, 640)->setArmyDismiss();
+    Army& beaten = *raise("己军", home, 9000);
+    announce({.type = news::ArmyBeaten,
+              .content = "己军已被歼灭",
+              .army = beaten.ArmyID,
+              .influence1 = we.InfluenceID});
+    beaten.removeArmy();
     announce({.type = news::PlaceTaken,
               .content = place.Name + "已被小甲军占领",
               .city = place.CityID,
-              .army = ids[1],
+              .army = first.ArmyID,
               .influence2 = we.InfluenceID});
-    openWindow<EndActionWin>(before);
-    EXPECT_TRUE(player.sees("已被小甲军占领，折损52人，甲军折损3371人"));
-    EXPECT_TRUE(player.sees("我军现有8900人，本旬折损100人"));
-    Window::open().back()->close();
-}
-
-/// Its place may have somebody who could lead it, or nobody at all.
-TEST_P(Windows, howAnArmyGetsALeaderIsTold) {
-    const Influence& we = *getInfluence(G::InfluenceID);
-    City &place = *we.getCityList().front(), &elsewhere = *we.getCityList().back();
-    Army draft = place.makeArmyToFight();
-    draft.Name = "甲军", draft.ArmyCount[0] = 9000, draft.LeaderID = we.getOffical().front()->HeroID;
-    Army& army = *getArmy(story().addArmy(draft)->ArmyID);
-    army.removeOfficer(army.LeaderID);
-    ASSERT_TRUE(army.awaitsLeader());
-    we.getOffical().front()->moveCity(place.CityID);
+    const double soldiers = RealmFigures::now().soldiers;
+    Army& settlers = *raise("庚队", place, 0);
+    settlers.ArmyType = armyType::Settlers, settlers.isOut = 1, settlers.dealData();
+    EXPECT_EQ(RealmFigures::now().soldiers, soldiers) << "they are people on their way";
     openWindow<EndActionWin>();
-    EXPECT_TRUE(player.sees("甲军待任主帅，整编后方可出征"));
+    look("losses");
+    for (const char* words : {"已被小甲军占领，折损52人，甲军折损3371人", "我军现有8900人，本旬折损100人",
+                              "我军现有1500人，本旬折损7500人", "戊军折损640人，已不在编",
+                              "己军已被歼灭，折损9000人", "同行百姓9000人。"})
+        EXPECT_TRUE(player.sees(words)) << words;
     Window::open().back()->close();
-    for (Hero* officer : story().getArmyOtherHero(we.InfluenceID, place.CityID))
-        officer->moveCity(elsewhere.CityID);
-    const auto calls = [&] {
-        openWindow<EndActionWin>();
-        const bool seen = player.sees("甲军待任主帅，当地无人可用，请先传召将领");
-        return Window::open().back()->close(), seen;
-    };
-    EXPECT_FALSE(calls()) << "somebody is on his way";
-    for (Action* way : running<Journey>()) way->deleteAction();
-    EXPECT_TRUE(calls());
-    EXPECT_EQ(ArmyOrder::of(army).refusal(),
-              "此地没有可以领兵的官员，请先派人前来，或将兵力减为零，让全军归入守军。");
+    openWindow<EndActionWin>();
+    EXPECT_FALSE(player.sees("折损")) << "once";
+    Window::open().back()->close();
 }
 
 /// Each in one line: who was beaten off and what it cost, who was caught, who has come back.
