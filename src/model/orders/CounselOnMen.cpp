@@ -3,6 +3,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "model/army/ArmyTasks.h"
+#include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
 #include "model/influence/Granary.h"
 #include "model/orders/Development.h"
@@ -26,7 +27,8 @@ static std::string leviesOf(const City& city) {
            : keepsConscripts(city)  ? left + "须留到工程完工。"
            : city.isRecruitSoldier  ? left + "但本旬已招过兵。"
            : callsByPlan(city)      ? left + "太守每旬自行征募。"
-           : called > 0             ? left + "此地官员至多能招" + doNumber(called) + "人。"
+           : called > 0 ? left + getHero(RecruitOrder::proposal(city).officer)->getFullName() + "至多能招" +
+                              doNumber(called) + "人。"
            : story().getCityOfficalNoAction(city.InfluenceID, city.CityID).empty()
                ? left + "但官员本旬都已行动。"
                : left + "但金钱不足以招募。";

@@ -73,7 +73,7 @@ void PlaceNeeds::honour() {
     const ConfermentOrder order = ConfermentOrder::proposal(city);
     if (order.isWorthwhile())
         suggest<ConfermentOrder>(getHero(order.official)->getFullName() + "受封后能多带" +
-                                     doNumber(order.moreMen()) + "人，征兵也更多。",
+                                     doNumber(order.moreMen()) + "人。",
                                  Matter::Confer);
 }
 /// Once a season somebody new can be found, and small realms have few who could go anywhere.

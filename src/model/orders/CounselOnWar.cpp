@@ -19,17 +19,17 @@
 #include <algorithm>
 #include <optional>
 
-/// Nobody advises a ruler to march out himself, but he may.
+/// Nobody advises a ruler to march out himself: he would hold no court.
 static std::string whoCouldLead(const City& city) {
     const Heroes officers = ArmyOrder{city.CityID}.officers();
-    return std::ranges::any_of(officers, &Hero::isInfluenceLeader) ? "只有陛下能领兵，可以亲征。"
-           : isSomebodyComingTo(city) ? "还没有能领兵出征的将领，派去的官员正在路上。"
-                                      : "没有能领兵出征的将领，须先调去一位。";
+    return isSomebodyComingTo(city) ? "还没有能领兵出征的将领，派去的官员正在路上。"
+           : std::ranges::any_of(officers, &Hero::isInfluenceLeader) ? "只有陛下能领兵，须先调去一位将领。"
+                                                                     : "没有能领兵出征的将领，须先调去一位。";
 }
 /// Its governor is the only general who could, and somebody else can govern.
 static bool isLedByGovernor(const City& city) {
     const Hero* governor = city.Leader();
-    if (!governor || !ArmyOrder::isGeneral(*governor) ||
+    if (!governor || governor->isInfluenceLeader() || !ArmyOrder::isGeneral(*governor) ||
         ArmyOrder::proposal(city).leader != governor->HeroID || SummonsOrder::generalFor(city))
         return false;
     return std::ranges::any_of(forErrands(GovernorOrder::candidates(city)),
@@ -195,7 +195,7 @@ void PlaceNeeds::makeFriends() {
                                Matter::Ally);
 }
 
-/// Men whose leader is gone wait for another one, and do nothing.
+/// Special troops that the court had forged do nothing until somebody leads them.
 void PlaceNeeds::findLeader() {
     const Armies armies = city.getCityFightArmyList();
     const auto found = std::ranges::find_if(armies, &Army::awaitsLeader);
@@ -204,16 +204,12 @@ void PlaceNeeds::findLeader() {
     const std::string text = army.Name + "的" + doNumber(army.getArmyCount()) + "人尚无主帅，";
     const ArmyOrder order = ArmyOrder::filledUp(army);
     const Hero* leader = getHero(order.leader);
-    if (!leader && isSomebodyComingTo(city)) return all.push_back({text + "派来的官员正在路上。"});
-    if (!leader && SummonsOrder::generalFor(city))
-        return suggest<SummonsOrder>(text + "此地无人可以统领。", Matter::Summon);
-    if (order.refusal().empty())
-        all.push_back({text + (leader ? "可由" + leader->getFullName() + "统领。"
-                                      : "眼下没有可以调来的将领，不如先归入守军。"),
-                       Matter::FillUp,
-                       city.CityID,
-                       {},
-                       army.ArmyID});
+    if (leader && order.refusal().empty())
+        all.push_back(
+            {text + "可由" + leader->getFullName() + "统领。", Matter::FillUp, city.CityID, {}, army.ArmyID});
+    else if (isSomebodyComingTo(city)) all.push_back({text + "派来的官员正在路上。"});
+    else if (!leader && SummonsOrder::generalFor(city))
+        suggest<SummonsOrder>(text + "此地无人可以统领。", Matter::Summon);
 }
 /// After a siege few men are left, and their general would wait with them for ever.
 void PlaceNeeds::fillUp() {

@@ -3,6 +3,7 @@
 #include "data/StoryInfo.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/action/Remembered.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -80,10 +81,11 @@ void ConfermentOrder::choose(HeroId id) {
             return;
         }
 }
-/// He leads an army, or those who live with him can raise one.
+/// He leads an army, or can raise one where he lives.
 static bool isInTheField(const Hero& official) {
     const City* home = official.getPosition();
-    return official.isArmyJob() || (home && ArmyOrder::isGeneral(official) && ArmyOrder::hasMenFor(*home));
+    return std::ranges::any_of(story().getArmyJob2Leader(official.HeroID), &Army::isFighting) ||
+           (home && ArmyOrder::isGeneral(official) && ArmyOrder::hasMenFor(*home));
 }
 int ConfermentOrder::moreMen() const {
     const Hero* hero = getHero(official);
@@ -92,7 +94,10 @@ int ConfermentOrder::moreMen() const {
     honoured.OfficalID = office;
     return honoured.getArmyCount() - hero->getArmyCount();
 }
-bool ConfermentOrder::isWorthwhile() const { return moreMen() >= WORTHWHILE && !isRemembered("office"); }
+bool ConfermentOrder::isWorthwhile() const {
+    const Hero* hero = getHero(official);
+    return hero && isInTheField(*hero) && moreMen() >= WORTHWHILE && !isRemembered("office");
+}
 ConfermentOrder ConfermentOrder::proposal(const City& city) {
     ConfermentOrder order{city.CityID};
     std::tuple<bool, int, int> most; // in men, then in income

@@ -404,25 +404,20 @@ TEST_F(Advice, menWhomNobodyLeadsAreFetched) {
     EXPECT_FALSE(isAdvised(weak, Matter::Summon)) << "he is on his way";
 }
 
-/// An army of that place has lost its officers, and all officials are elsewhere.
-static void leaveWithoutLeader(City& city, const City& seat) {
-    city.ArmyCount = 17000;
-    ArmyOrder raising = ArmyOrder::proposal(city);
-    ASSERT_TRUE(raising.carryOut().done);
-    Army& army = *getArmy(raising.raised);
-    const Heroes officers = army.officers();
-    for (const Hero* officer : officers) army.removeOfficer(officer->HeroID);
-    ASSERT_TRUE(army.awaitsLeader());
+/// Special troops have been forged there, and all officials are elsewhere.
+static void forgeWithoutLeader(City& city, const City& seat) {
+    Army draft = city.makeArmyToFight();
+    draft.ArmyID = ArmyId("X1"), draft.Name = "新军";
+    draft.ArmyStyle[0] = ArmyStyleId("S19"), draft.ArmyCount = ArmySlots<int>("6000,0,0,0,0");
+    story().addArmy(draft)->waitForLeader();
     city.ArmyCount = 500;
-    for (Hero* one : officers) one->Position = seat.CityID, one->setHeroAction(false);
     for (Hero* one : city.getArmyOtherHero()) one->Position = seat.CityID, one->dealData();
 }
 
-/// 11,264 men stood idle for ten months after their leader's death, and nobody was sent for.
-TEST_F(Advice, anArmyWithoutALeaderGetsOne) {
+TEST_F(Advice, specialTroopsGetALeader) {
     open("E00008", "C1");
     City &city = *story().getCityByName("任城").at(0), &seat = *story().getCityByName("陈留").at(0);
-    leaveWithoutLeader(city, seat);
+    forgeWithoutLeader(city, seat);
     const auto army = [&] { return city.getCityFightArmyList().at(0); };
 
     EXPECT_TRUE(obey(advised(city, Matter::Summon)));
@@ -434,33 +429,10 @@ TEST_F(Advice, anArmyWithoutALeaderGetsOne) {
     const auto all = std::exchange(money, 0);
     EXPECT_EQ(ArmyOrder::filledUp(*army()).refusal(), "") << "who can't pay for more men has these";
     money = all;
-    army()->ArmyStyle[0] = ArmyStyleId("S19"), army()->ArmyCount = ArmySlots<int>("6000,0,0,0,0");
     EXPECT_TRUE(obey(advised(city, Matter::FillUp)));
     EXPECT_EQ(army()->ArmyCount[0], 6000) << "nobody like them can be found here";
     EXPECT_TRUE(army()->Leader());
     EXPECT_GT(army()->getArmyCount(), 5000);
-}
-
-/// Others waited for years: every general led an army already, or governed.
-TEST_F(Advice, anArmyThatNobodyCanLeadReturnsToTheGarrison) {
-    open("E00008", "C1");
-    City &city = *story().getCityByName("任城").at(0), &seat = *story().getCityByName("陈留").at(0);
-    leaveWithoutLeader(city, seat);
-    for (Hero* one : story().getOfficalList(city.InfluenceID)) one->Control = 40, one->dealData();
-    const Army& army = *city.getCityFightArmyList().at(0);
-    const int men = army.getArmyCount();
-    double arms = 0;
-    for (auto& [goods, count] : army.getArmySpecialityCount()) arms += int(count);
-    EXPECT_GT(arms, 100);
-    const double stored = everybodysGoods();
-
-    const Counsel home = advised(city, Matter::FillUp);
-    EXPECT_TRUE(home.words.ends_with("不如先归入守军。")) << home.words;
-    EXPECT_TRUE(obey(home));
-    EXPECT_TRUE(city.getCityFightArmyList().empty());
-    EXPECT_EQ(city.ArmyCount, 500 + men);
-    EXPECT_EQ(everybodysGoods(), stored + arms) << "they are kept for the next army";
-    EXPECT_FALSE(isAdvised(city, Matter::FillUp));
 }
 
 /// 长安 raised a fourth army of men who had just been sent there, and nothing was left for it to take. 鄄城
@@ -746,7 +718,7 @@ TEST_F(Advice, whoMustHoldHisWallsSendsNoArmy) {
     for (const City* home : {&border, &seat}) {
         ruler.Position = home->CityID, ruler.dealData();
         const std::string words = counselFor(enemy).front().words;
-        EXPECT_TRUE(words.ends_with(home == &border ? "长社只有陛下能领兵，可以亲征。"
+        EXPECT_TRUE(words.ends_with(home == &border ? "长社只有陛下能领兵，须先调去一位将领。"
                                                     : "长社没有能领兵出征的将领，须先调去一位。"))
             << words;
     }
