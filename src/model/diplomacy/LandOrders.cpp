@@ -3,7 +3,7 @@
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
-#include "data/Which.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/action/Timed.h"
 #include "model/city/City.h"
@@ -91,15 +91,18 @@ std::string LandOrder::advice() const {
 }
 
 std::vector<Hero*> LandOrder::followers() const {
-    std::vector<Hero*> all = which(story().getPastKing2(), [this](const Hero& emperor) {
-        return std::ranges::count(places, emperor.Position) > 0;
-    });
+    const Influence& power = *we();
+    std::vector<Hero*> all;
     for (CityId id : places)
-        if (const City* place = getCity(id))
-            for (Hero* official : place->getCityOffical())
-                if (official->HeroID != officer && may(*official, *we(), Fate::IsGivenAway))
-                    all.push_back(official);
-    std::ranges::stable_partition(all, [this](auto* one) { return may(*one, *we(), Fate::IsNamedFirst); });
+        for (Hero* one : story().getCityHero(id)) {
+            const Kin kin = kinOf(*one, power);
+            const bool isGuest = kin == Kin::Founder || kin == Kin::Emperor,
+                       serves = one->InfluenceID == power.InfluenceID && isOfficial(one->IdentityID) &&
+                                !story().isLeaving(one->HeroID);
+            if (one->HeroID != officer && (isGuest || serves) && may(kin, Fate::IsGivenAway))
+                all.push_back(one);
+        }
+    std::ranges::stable_partition(all, [&](auto* one) { return may(*one, power, Fate::IsNamedFirst); });
     return all;
 }
 bool LandOrder::goesAlong(const Hero& official) const {
@@ -141,7 +144,7 @@ bool LandOrder::grant(const std::function<bool(Influence&, Hero&, const std::vec
     std::vector<City*> land;
     for (CityId id : places) {
         land.push_back(getCity(id));
-        moveHousehold(*land.back(), court, officer);
+        moveHousehold(*land.back(), court, Fate::IsGivenAway, officer);
     }
     recallEnvoy(*getHero(officer));
     if (!found(power, *getHero(officer), land)) return false;

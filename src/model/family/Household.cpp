@@ -5,13 +5,12 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "model/influence/Kin.h"
 
-void moveHousehold(const City& place, CityId seat, HeroId except) {
+void moveHousehold(const City& place, CityId seat, Fate fate, HeroId except) {
     const Influence* power = place.getInfluence();
     for (Hero* one : story().getCityHero(place.CityID)) {
         const bool stays = one->IdentityID == identity::Captive ||
-                           (power && !may(*one, *power, Fate::IsGivenAway) && !one->isInfluenceLeader());
+                           (power && !may(*one, *power, fate) && !one->isInfluenceLeader());
         if (!stays || one->HeroID == except) continue;
         one->removeArmyLeader(), one->removeCityLeader();
         one->Position = seat;

@@ -1,13 +1,14 @@
 #pragma once
 #include "core/Id.h"
+#include "model/influence/Kin.h"
 #include <string>
 
 class City;
 class Hero;
 
-/// Who stays with the ruler when one of his places goes to somebody else: his wives, whatever office they
-/// hold, and captives. They move to the seat; not the one who gets the place.
-void moveHousehold(const City& place, CityId seat, HeroId except = {});
+/// Who stays with the ruler when one of his places goes to somebody else: captives, and whoever isn't fated
+/// to go along, whatever office they hold. They move to the seat; not the one who gets the place.
+void moveHousehold(const City& place, CityId seat, Fate fate, HeroId except = {});
 
 /// What the orders of the ruler's own house ask first.
 

@@ -220,7 +220,7 @@ std::string ImperialAudience::restore() {
     lord.Position = place;
     lord.dealData();
     court.recordHandover(5, home, *dynasty);
-    moveHousehold(court, place);
+    moveHousehold(court, place, Fate::JoinsEmperor);
     for (Hero* official : story().getCityHero(home.InfluenceID, city))
         official->getEmployed(dynasty->InfluenceID, city);
     handOver(court, dynasty->InfluenceID);
@@ -245,10 +245,9 @@ static Prices pricesOfThrone(const Influence& power) {
     return all;
 }
 static Prices pricesOfRestoring(const Influence& home, const City& court) {
-    auto staying = which(story().getCityHero(home.InfluenceID, court.CityID), [&](const Hero& one) {
-        return isServing(one.IdentityID) && may(one, home, Fate::IsGivenAway);
+    const auto staying = which(story().getCityHero(home.InfluenceID, court.CityID), [&](const Hero& one) {
+        return isServing(one.IdentityID) && may(one, home, Fate::JoinsEmperor);
     });
-    std::ranges::stable_partition(staying, [&](auto* one) { return may(*one, home, Fate::IsNamedFirst); });
     const double money = home.Money * 0.5 - 100000, food = home.Food * 0.5 - 1000000;
     std::vector<std::string> paid;
     if (money > 0) paid.push_back("金" + doNumber(cut(money), 2, "两"));

@@ -29,15 +29,15 @@ Kin kinOf(const Hero& person, const Influence& power) {
 }
 
 bool may(Kin kin, Fate fate) {
-    /// A column for each fate: resigns, goes over, is given away, runs errands, is hired, takes office,
-    /// inherits, is named first.
-    static constexpr bool table[][8] = {/* Nobody  */ {1, 1, 1, 1, 1, 1, 1, 0},
-                                        /* Himself */ {0, 0, 0, 1, 0, 0, 0, 1},
-                                        /* Spouse  */ {0, 0, 0, 0, 1, 0, 1, 1},
-                                        /* Child   */ {0, 0, 1, 0, 1, 1, 1, 1},
-                                        /* Parent  */ {0, 0, 1, 0, 1, 1, 1, 1},
-                                        /* Founder */ {0, 0, 1, 0, 0, 0, 0, 1},
-                                        /* Emperor */ {0, 0, 1, 0, 0, 0, 0, 1}};
+    /// A column for each fate: resigns, goes over, is given away, joins the emperor, runs errands, is hired,
+    /// takes office, inherits, is named first.
+    static constexpr bool table[][9] = {/* Nobody  */ {1, 1, 1, 1, 1, 1, 1, 1, 0},
+                                        /* Himself */ {0, 0, 0, 0, 1, 0, 0, 0, 1},
+                                        /* Spouse  */ {0, 0, 0, 0, 0, 1, 0, 1, 1},
+                                        /* Child   */ {0, 0, 1, 0, 0, 1, 1, 1, 1},
+                                        /* Parent  */ {0, 0, 1, 0, 0, 1, 1, 1, 1},
+                                        /* Founder */ {0, 0, 1, 0, 0, 0, 0, 0, 1},
+                                        /* Emperor */ {0, 0, 1, 0, 0, 0, 0, 0, 1}};
     return table[int(kin)][int(fate)];
 }
 

@@ -19,12 +19,13 @@ Kin kinOf(const Hero& person, const Influence& power);
 
 /// What a rule may do with him.
 enum class Fate {
-    Resigns,     ///< leaves of his own will
-    GoesOver,    ///< serves whoever holds him, or lures him
-    IsGivenAway, ///< goes along with a place that gets another lord
-    RunsErrands, ///< is proposed for them; the player may still choose him
-    IsHired,     ///< "录用人才" and whatever else wins people over
-    TakesOffice, ///< of the state; the house has ranks of its own
+    Resigns,      ///< leaves of his own will
+    GoesOver,     ///< serves whoever holds him, or lures him
+    IsGivenAway,  ///< goes along with a place that gets another lord
+    JoinsEmperor, ///< stays in a capital that is given back to him
+    RunsErrands,  ///< is proposed for them; the player may still choose him
+    IsHired,      ///< "录用人才" and whatever else wins people over
+    TakesOffice,  ///< of the state; the house has ranks of its own
     Inherits,
     IsNamedFirst ///< in a report that can't name everybody
 };

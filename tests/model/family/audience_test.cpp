@@ -244,9 +244,10 @@ TEST_F(AudienceTest, heCanRuleAgain) {
     EXPECT_EQ(captive.Position, refuge.CityID);
     EXPECT_EQ(wife.Position, refuge.CityID);
     EXPECT_EQ(wife.InfluenceID, we.InfluenceID) << "his wives go with him";
-    EXPECT_EQ(son.InfluenceID, dynasty.InfluenceID) << "but his children serve there";
+    EXPECT_EQ(son.InfluenceID, we.InfluenceID) << "and his children";
+    EXPECT_EQ(son.Position, refuge.CityID);
     EXPECT_GT(refuge.People, people);
-    EXPECT_EQ(std::int64_t(story().getOfficalListWithoutLeader(dynasty.InfluenceID).size()), stayed + 1);
+    EXPECT_EQ(std::int64_t(story().getOfficalListWithoutLeader(dynasty.InfluenceID).size()), stayed);
     EXPECT_NE(A::refusalAt(seat), "");
 }
 
