@@ -77,11 +77,9 @@ static City* chooseTarget(const City& from, const Influence& power, InfluenceId 
         else if (friendly < lowest) lowest = friendly, easiest = near;
     }
     if (best || (easiest && !isSent)) return best ? best : easiest;
-    constexpr double far = 3000; // men tire on the way
     for (InfluenceId one : hunted)
         for (City* place : story().getInfluenceCity(one))
-            if (isPrey(*place) && !GlobalConstant::world->isSpared(*place) &&
-                getLineDistance(place->nX - from.nX, place->nY - from.nY) < far)
+            if (isPrey(*place) && !GlobalConstant::world->isSpared(*place))
                 consider(place, power.getLeagueFriendly(one));
     return best ? best : easiest;
 }
@@ -95,17 +93,35 @@ static int menAgainst(CityId target, InfluenceId power) {
     return men;
 }
 
-/// The men who could set out: as many as can be spared and have somebody to lead them.
-static int menToSend(const City& from, int spare) {
-    int standing = 0, room = 0;
-    for (const Army* army : from.getCityFightArmyList())
-        if (const Hero* leader = army->Leader()) {
-            standing = sum(standing, army->getArmyCount());
-            room = sum(room, std::max(0, 2 * leader->ArmyCount - army->getArmyCount()));
+/// Part of what sets out: an army that stands here, or a new one, and the men who join it from the garrison.
+struct Column {
+    Army* standing;
+    Officers officers; ///< of a new one
+    int men;
+};
+/// All these armies march, filled up as far as men are needed, then new ones while 10,000 can be spared.
+/// `fullness()`: how many times as many men as his office gives him a leader takes.
+static std::vector<Column> columnsFrom(const City& place, const std::vector<Army*>& armies, int needed,
+                                       auto fullness) {
+    std::vector<Column> all;
+    int spare = menToAttack(place), garrison = place.ArmyCount;
+    auto add = [&](Army* standing, const Officers& officers, int men) {
+        all.push_back({standing, officers, men});
+        needed -= men + (standing ? standing->getArmyCount() : 0);
+        spare -= men, garrison -= men;
+    };
+    for (Army* army : armies)
+        if (const Hero* leader = army->Leader(); leader && spare > 0) {
+            const int room = halfUp(leader->ArmyCount * fullness()) - army->getArmyCount();
+            add(army, {}, std::max(0, std::min({room, spare, needed, garrison})));
         }
-    for (auto& officers : groupOfficers(from.getArmyOtherHero(), 80, false))
-        room = sum(room, std::max(10000, officers.leader->ArmyCount));
-    return sum(standing, std::min({spare, room, from.ArmyCount}));
+    if (needed >= 0)
+        for (auto& officers : groupOfficers(place.getArmyOtherHero(), 80, false)) {
+            if (std::min(spare, garrison) < 10000) break;
+            const int men = std::min({officers.leader->ArmyCount, needed, spare, garrison});
+            add(nullptr, officers, std::max(10000, men));
+        }
+    return all;
 }
 
 bool neverAttacks(const Influence* power) { return wills[ambitionOf(power)].chance <= 0; }
@@ -120,70 +136,47 @@ static bool mayAttack(const City& place) {
            place.isOfComputer() && place.EventID != state::War && !place.NearCity.empty();
 }
 
-std::optional<Foray> forayFrom(const City& place, int calledUp) {
+std::optional<Foray> forayFrom(const City& now, int calledUp) {
+    City place = now;
+    place.ArmyCount = sum(place.ArmyCount, calledUp);
     const Influence* power = place.getInfluence();
-    const int strength = place.getArmyCount() + calledUp, spare = menToAttack(place) + calledUp;
-    if (!mayAttack(place) || spare <= 0 || neverAttacks(power)) return {};
+    if (!mayAttack(place) || menToAttack(place) <= 0 || neverAttacks(power)) return {};
+    const int strength = place.getArmyCount();
     const City* target = chooseTarget(place, *power, power->getAttackCityByInfluence(), strength);
     if (!target) return {};
-    const int there = menAgainst(target->CityID, place.InfluenceID);
-    const int needed = 2 * target->getArmyCount() - there, men = menToSend(place, spare);
-    if (needed < 0 || strength < needed || men < target->getArmyCount() - there) return {};
-    int most = std::max(needed, 10000); // whole armies march
-    for (const Army* army : place.getCityFightArmyList()) most = std::max(most, army->getArmyCount());
-    return Foray{target, std::min(men, most)};
+    const int needed = 2 * target->getArmyCount() - menAgainst(target->CityID, place.InfluenceID);
+    if (needed < 0 || strength < needed) return {};
+    int men = 0;
+    for (const Column& column :
+         columnsFrom(place, place.getCityFightArmyList(), std::max(needed, 10000), [] { return 2.5; }))
+        men = sum(men, column.men + (column.standing ? column.standing->getArmyCount() : 0));
+    return men > 0 ? std::optional(Foray{target, men}) : std::nullopt;
 }
 
 int City::sendArmyToAttackCity() {
     if (!mayAttack(*this)) return 0;
     const Influence* power = getInfluence();
     const int strength = getArmyCount();
-    int spare = menToAttack(*this);
-    if (spare <= 0 || strength <= 0 || !chance(wills[ambitionOf(power)].chance)) return 0;
+    if (menToAttack(*this) <= 0 || strength <= 0 || !chance(wills[ambitionOf(power)].chance)) return 0;
 
     City* target = chooseTarget(*this, *power, chosenEnemy(*power), strength);
     if (!target) return 0;
-    int needed =
+    const int needed =
         product(target->getArmyCount(), 1.5 + randomReal()) - menAgainst(target->CityID, InfluenceID);
     if (needed < 0 || strength < needed) return 0;
-    if (menToSend(*this, spare) < target->getArmyCount() - menAgainst(target->CityID, InfluenceID)) return 0;
     const std::string path = GlobalConstant::world->getPath2City(*this, *target).path;
     if (path.empty()) return 0;
-    needed = std::max(needed, 10000);
 
-    // First the armies that stand here, filled up; then new ones.
-    std::vector<Army*> expedition;
-    for (Army* army : randomSort(getCityFightArmyList())) {
-        if (spare <= 0 || needed <= 0) break;
-        Hero* leader = army->Leader();
-        if (!leader) continue;
-        if (Hero* better = getOfficalByMostControl(); better && leader->IdentityID != identity::Ruler &&
-                                                      better->Control >= leader->Control + 20 &&
-                                                      army->setLeader(better->HeroID)) {
-            leader = better;
-            army->Name = better->getFullName() + "军";
-            army->dealData();
-        }
-        int wanted = halfUp(leader->ArmyCount * (2 + randomReal())) - army->getArmyCount();
-        int added = std::min({wanted, spare, needed, ArmyCount});
-        if (added > 0) {
-            if (!topUp(*this, *army, added, siege)) continue;
-            spare -= added;
-        }
-        if (army->getArmyCount() <= 0) continue; // its men ran off, and nobody is left to take their place
-        needed -= army->getArmyCount();
-        expedition.push_back(army);
+    int sent = 0;
+    for (auto& [standing, officers, men] :
+         columnsFrom(*this, randomSort(getCityFightArmyList()), std::max(needed, 10000),
+                     [] { return 2 + randomReal(); })) {
+        Army* army = standing;
+        if (!army) army = raiseFromGarrison(*this, officers, men, siege);
+        else if (men > 0 && !topUp(*this, *army, men, siege)) continue;
+        if (!army || army->getArmyCount() <= 0) continue; // nobody is left whom it could lead
+        marchOut(*army, *this, path, target->CityID);
+        ++sent;
     }
-    if (spare > 0 && needed > 0)
-        for (auto& officers : groupOfficers(getArmyOtherHero(), 80, false)) {
-            if (spare < 10000 || ArmyCount < 10000 || needed <= 0) break;
-            int men =
-                std::min(std::max(10000, std::min({officers.leader->ArmyCount, needed, spare})), ArmyCount);
-            Army* army = raiseFromGarrison(*this, officers, men, siege);
-            if (!army) continue;
-            needed -= men, spare -= men;
-            expedition.push_back(army);
-        }
-    for (Army* army : expedition) marchOut(*army, *this, path, target->CityID);
-    return int(expedition.size());
+    return sent;
 }

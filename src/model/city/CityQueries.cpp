@@ -73,10 +73,7 @@ Hero* City::getMaxControlHero() const {
 }
 Hero* City::getCommander() const {
     Hero* governor = Leader();
-    if (!governor) return getMaxControlHero();
-    // In a computer's place a much better soldier takes over while the enemy is there.
-    Hero* soldier = isOfComputer() ? getOfficalByMostControl() : nullptr;
-    return soldier && soldier->Control >= governor->Control + 20 ? soldier : governor;
+    return governor ? governor : getMaxControlHero();
 }
 /// Nothing in the game calls it.
 Hero* City::getHero2Mutiny() const {

@@ -30,9 +30,7 @@ std::vector<Officers> groupOfficers(Heroes free, int belowControl, bool byProfil
     constexpr int any = 1000;
     while (!free.empty()) {
         Officers group;
-        // A physician's office gives him as many men as a general's: how he leads them counts as well.
-        group.leader =
-            take([](Hero* h) { return double(h->ArmyCount) * h->Control; }, &HeroFields::Control, any);
+        group.leader = take(&HeroFields::ArmyCount, &HeroFields::Control, any);
         group.counsellor = take(&HeroFields::Intelligence, &HeroFields::Intelligence, any);
         group.lieutenant = take(&HeroFields::Power, &HeroFields::Control, belowControl);
         groups.push_back(group);

@@ -10,8 +10,8 @@ struct Officers {
     Hero *leader = nullptr, *lieutenant = nullptr, *counsellor = nullptr;
 };
 
-/// Puts free officers together in threes, best leaders first. `belowControl`: who commands better stands
-/// second to nobody. By profile: famous fighters go first.
+/// Puts free officers together in threes, the largest commands first. `belowControl`: who commands better
+/// stands second to nobody. By profile: famous fighters go first.
 std::vector<Officers> groupOfficers(std::vector<Hero*> free, int belowControl, bool byProfile);
 
 /// Puts a drafted army under its officers and names it after the leader, who lifts its spirits.

@@ -1,8 +1,10 @@
 #include "PlaceTest.h"
+#include "data/Which.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include "model/army/Army.h"
+#include "model/city/Expedition.h"
 #include "model/city/Unrest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
@@ -96,12 +98,18 @@ static void prepareWar(City& strong, City& weak) {
     }
 }
 
+/// It may toss a coin first.
+static int attack(City& from) {
+    int sent = 0;
+    for (int i = 0; i < 50 && !sent; ++i) sent = from.sendArmyToAttackCity();
+    return sent;
+}
+
 TEST_F(PlaceTest, AnAmbitiousPowerAttacksItsWeakNeighbourWithItsOwnMen) {
     City& weak = plain("C3", "C4");
     prepareWar(city, weak);
     const long before = soldiers();
-    int sent = 0;
-    for (int i = 0; i < 50 && !sent; ++i) sent = city.sendArmyToAttackCity();
+    const int sent = attack(city);
     ASSERT_GT(sent, 0);
     EXPECT_EQ(soldiers(), before) << "nobody is made or lost by marching";
     int onTheirWay = 0;
@@ -122,56 +130,60 @@ TEST_F(PlaceTest, AnAmbitiousPowerAttacksItsWeakNeighbourWithItsOwnMen) {
     EXPECT_EQ(city.sendArmyToAttackCity(), 0);
 }
 
-TEST_F(PlaceTest, NobodyMarchesWithAHandfulOrUnderAClerk) {
+TEST_F(PlaceTest, AllItsArmiesMarchAndNewOnesUnderTheLargestCommands) {
     City& weak = plain("C3", "C4");
     prepareWar(city, weak);
     Heroes officers = city.getArmyOtherHero();
-    ASSERT_GE(officers.size(), 2u);
-    for (Hero* one : officers) one->ArmyCount = 20000, one->Control = 20, one->dealData();
-    Hero& general = *officers.back();
-    general.ArmyCount = 15000, general.Control = 95, general.dealData();
-    auto tries = [&] {
-        int sent = 0;
-        for (int i = 0; i < 50 && !sent; ++i) sent = city.sendArmyToAttackCity();
-        return sent;
-    };
-    city.ArmyCount = 900000, weak.ArmyCount = 300000;
-    EXPECT_EQ(tries(), 0) << "there are men enough, but who could lead them?";
-    weak.ArmyCount = 3000;
-    ASSERT_GT(tries(), 0);
-    bool leads = false;
-    for (const Army& army : story().tArmy)
-        leads |= army.AttackCity == weak.CityID && army.LeaderID == general.HeroID;
-    EXPECT_TRUE(leads);
+    ASSERT_GE(officers.size(), 4u);
+    for (Hero* one : officers) one->ArmyCount = 10000, one->Control = 90, one->dealData();
+    Hero& clerk = *officers[3];
+    clerk.ArmyCount = 15000, clerk.Control = 20, clerk.dealData();
+    const auto groups = groupOfficers(officers, 80, false);
+    EXPECT_EQ(groups.front().leader, &clerk);
+    EXPECT_EQ(attack(city), std::min<int>(int(groups.size()), 5)) << "10,000 men each, and as many stay";
+
+    for (Army& army : story().tArmy) army.AttackCity.clear();
+    city.ArmyCount = 60000, city.dealData();
+    Heroes idle = which(story().getOfficalListWithoutLeader(city.InfluenceID),
+                        [](Hero& one) { return !story().isInArmy(one.HeroID); });
+    ASSERT_GE(idle.size(), 3u);
+    for (Hero* one : idle) one->Position = city.CityID, one->Control = 90, one->dealData();
+    std::vector<Army*> standing;
+    for (Hero* one : {idle[0], idle[1]}) {
+        one->Control = 20;
+        standing.push_back(raiseFromGarrison(city, {one}, 15000, City::siege));
+    }
+    EXPECT_EQ(attack(city), 2) << "one alone would do";
+    for (int i : {0, 1}) {
+        EXPECT_EQ(standing[i]->AttackCity, weak.CityID);
+        EXPECT_EQ(standing[i]->LeaderID, idle[i]->HeroID) << "nobody takes his place";
+    }
 }
 
-TEST_F(PlaceTest, ABetterSoldierCommandsBesideAComputersGovernor) {
+TEST_F(PlaceTest, TheGovernorCommandsHisPlace) {
     for (auto& [id, power] : {std::pair("C2", "C3"), {"C4", "C1"}}) {
         City& place = plain(id, power);
         Heroes officers = story().getOfficalListWithoutLeader(place.InfluenceID);
         std::erase_if(officers, [](Hero* one) { return story().isInArmy(one->HeroID); });
         ASSERT_GE(officers.size(), 2u);
         for (Hero* one : {officers[0], officers[1]}) one->Position = place.CityID, one->dealData();
-        officers[0]->Control = 25, officers[1]->Control = 100;
+        officers[0]->Control = 25, officers[1]->Control = 500;
+        place.removeLeader();
+        EXPECT_EQ(place.getCommander(), officers[1]) << power;
         place.setLeader(officers[0]->HeroID);
-        EXPECT_EQ(place.getCommander(), officers[place.isOfComputer()]) << power;
-        EXPECT_EQ(place.Leader(), officers[0]);
+        EXPECT_EQ(place.getCommander(), officers[0]) << power;
     }
 }
 
-TEST_F(PlaceTest, ADistantEnemyIsLeftAlone) {
+TEST_F(PlaceTest, ADistantEnemyIsFoughtToo) {
     City &weak = plain("C3", "C4"), &own = plain("C4", "C3");
     prepareWar(city, weak);
     city.NearCity = IdList<CityKind>(own.CityID.text()); // no enemy is a neighbour
     for (City* place : story().getInfluenceCity(weak.InfluenceID))
         if (place != &weak) place->InfluenceID.clear(), place->dealData();
     city.getInfluence()->setInfluenceEnemy(weak.InfluenceID);
-    for (int away : {3500, 2500}) {
-        weak.nX = city.nX + away, weak.dealData();
-        int sent = 0;
-        for (int i = 0; i < 50 && !sent; ++i) sent = city.sendArmyToAttackCity();
-        EXPECT_EQ(sent > 0, away < 3000) << away;
-    }
+    weak.nX = city.nX + 3500, weak.dealData();
+    EXPECT_GT(attack(city), 0);
 }
 
 /// A corps lived for a year beside the last mine of the lord whom it was sent against.
@@ -185,9 +197,7 @@ TEST_F(PlaceTest, OnlyACorpsSentAgainstALordMarchesOnHisMines) {
               &lord = *getInfluence(InfluenceId("C1"));
     auto marches = [&] {
         power.setInfluenceEnemy(prey.InfluenceID), power.setInfluenceFriendly(prey, 0);
-        int sent = 0;
-        for (int i = 0; i < 50 && !sent; ++i) sent = city.sendArmyToAttackCity();
-        return sent > 0;
+        return attack(city) > 0;
     };
     EXPECT_FALSE(marches()) << "he is his own lord";
     power.setCorps(lord);
@@ -206,9 +216,7 @@ TEST_F(PlaceTest, OfficersWhoseMenRanOffStayAtHome) {
         draft.LeaderID = city.getArmyOtherHero().front()->HeroID, draft.ArmyCount[0] = count;
         ASSERT_TRUE(story().addArmy(draft));
     }
-    int sent = 0;
-    for (int i = 0; i < 50 && !sent; ++i) sent = city.sendArmyToAttackCity();
-    EXPECT_EQ(sent, 1);
+    EXPECT_EQ(attack(city), 1);
 }
 
 TEST_F(PlaceTest, FriendsAndTheContentAreNotAttacked) {
