@@ -13,7 +13,6 @@
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
-#include "model/world/AskAbove.h"
 #include "model/world/World.h"
 #include <utility>
 
@@ -73,22 +72,11 @@ static bool canGrow(const City& place) {
            (place.isMatchCityLook(PlaceKind::AnyCity) ? 100000 : 30000) * level; // what fits its size
 }
 int bornIn(const City& place) { return canGrow(place) ? cut(place.getCityAddPeople()) : 0; }
-double surplusSoldiers(const Influence& power) {
-    double people = 0, troops = 0;
-    for (const City* place : power.getCityList()) people += place->People, troops += place->ArmyCount;
-    static constexpr double rates[] = {0.2, 0.1, 0.2, 0.3, 0.6, 0.8};
-    const int level = GlobalConstant::world ? GlobalConstant::world->getAILevel() : 3;
-    return std::floor(troops - people * rates[level >= 1 && level <= 5 ? level : 0]);
-}
 int calledUpFrom(const City& place) {
     if (place.isAutoNormalSoldier <= 0 || !place.isMatchCityLook(PlaceKind::SettledPlace) ||
         !place.InfluenceID || place.People < 30000)
         return 0;
-    // Our corps has men enough in whom it was given, and sends none of them home.
-    if (!place.isOfPlayer() && place.isOfOurHouse() && surplusSoldiers(*place.getInfluence()) >= 0) return 0;
     int recruits = std::min(place.People, place.getCityPerSoldier());
-    // While two seasons' men wait in reserve the others stay in their fields.
-    if (place.isOfPlayer() && place.NormalSoldier >= 2 * recruits && !waitsForMen(place)) return 0;
     if (settings().PeopleLimit > 0)
         recruits = std::min(cutDown(0.2 * place.People) - place.NormalSoldier - place.ArmyCount, recruits);
     if (place.isOfPlayer()) recruits = std::min(recruits, City::MAX_NORMALSOLDIER - place.NormalSoldier);

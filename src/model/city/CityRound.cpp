@@ -88,11 +88,8 @@ void City::refreshSpeciality() {
     }
 }
 
-/// A corps of the player's follows no plan, and brings home those that he has set.
-static bool isPlannedByComputer(const City& place) { return place.isOfComputer() && !place.isOfOurHouse(); }
-
 void City::refreshCityDevelopment() {
-    if (isPlannedByComputer(*this))
+    if (isOfComputer())
         setDevelopment(ArmyCount < 10000 ? plan::War : ChengFang < 500 ? plan::Walls : plan::Everything);
 }
 
@@ -112,7 +109,7 @@ void City::refreshCityLeader() {
     const int ambition = ambitionOf(power);
     auto rule = [&] {
         Tax = taxByAmbition[ambition];
-        if (isPlannedByComputer(*this)) DevelopmentID = DevelopmentId(planByAmbition[ambition]);
+        DevelopmentID = DevelopmentId(planByAmbition[ambition]);
         dealData();
     };
     if (Hero* governor = Leader()) {

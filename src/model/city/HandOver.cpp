@@ -24,10 +24,7 @@ void handOver(const std::vector<City*>& places, InfluenceId owner) {
         const Influence* old = place->getInfluence();
         const int men = old && owner && !GlobalConstant::isPlayer(owner) ? menWithoutRoom(*place) : 0;
         if (men) leaving.push_back({place, old, men});
-        const bool staysInHouse = story().isOneHouse(place->InfluenceID, owner);
         place->InfluenceID = owner;
-        if (!staysInHouse && place->isOfOurHouse() && place->DevelopmentID)
-            place->DevelopmentID = plan::Everything; // its last lord's plan isn't his
         place->takeSoldiers(std::exchange(place->ArmyCount, 0) - men);
         place->dealData();
     }

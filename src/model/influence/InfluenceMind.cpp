@@ -14,7 +14,6 @@
 #include "data/codes/Armies.h"
 #include "data/codes/Places.h"
 #include "model/city/Expedition.h"
-#include "model/city/Season.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -161,9 +160,13 @@ void Influence::refreshInfluenceArmyDistribution() {
 }
 
 void Influence::setFree2ArmyCount() {
-    // The player's own corps keep whom he has given them; they call up nobody instead (CityGrowth.cpp).
-    if (story().isOneHouse(InfluenceID, GlobalConstant::InfluenceID)) return;
-    const double excess = surplusSoldiers(*this), people = getPeopleCount();
+    if (isPlayer()) return;
+    const double people = getPeopleCount();
+    double troops = 0;
+    for (const City* place : getCityList()) troops += place->ArmyCount;
+    static constexpr double rates[] = {0.2, 0.1, 0.2, 0.3, 0.6, 0.8}; // of its people are kept under arms
+    const int level = aiLevel();
+    const double excess = std::floor(troops - people * rates[level >= 1 && level <= 5 ? level : 0]);
     if (excess <= 0 || people <= 0) return;
     for (City* place : getCityList()) {
         const int men = std::min(place->ArmyCount, cutDown(place->People / people * excess));

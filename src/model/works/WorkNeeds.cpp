@@ -9,11 +9,8 @@
 #include "model/court/Capital.h"
 #include "model/court/Stores.h"
 #include "model/goods/Speciality.h"
-#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "model/influence/Throne.h"
 #include "model/works/WorkOrder.h"
-#include "model/world/AskAbove.h"
 #include <algorithm>
 #include <cmath>
 
@@ -129,20 +126,17 @@ static int conscriptsForDyke(const City& place, const Influence& power, const Gr
         std::ranges::all_of(work.needs, [&](const Need& need) { return isMet(need, place, power); });
     return isOpen ? int(men) : 0;
 }
-int conscriptsForWorks(const City& place, bool hopes) {
+int conscriptsForWorks(const City& place) {
     const Influence* power = place.getInfluence();
     if (!power) return 0;
     int men = 0;
-    if (hopes && std::ranges::count(emperorsHeldBy(*power), place.CityID, &Hero::Position))
-        men = CapitalWorks::conscripts + 1; // he asks for more than that
     for (const Action* works : running<CapitalWorks>(power->InfluenceID))
         if (contentOf<CapitalWorks>(*works).place == place.CityID)
             men = std::max(men, CapitalWorks::conscripts);
     for (const GreatWork& work : greatWorks())
-        if (hopes || power->isEvent(work.begun)) men = std::max(men, conscriptsForDyke(place, *power, work));
+        if (power->isEvent(work.begun)) men = std::max(men, conscriptsForDyke(place, *power, work));
     return men;
 }
-bool waitsForMen(const City& place) { return place.NormalSoldier < conscriptsForWorks(place, true); }
 
 static int stockOf(const Influence& power, const std::string& goods) {
     return story().getCitySpecialityCountByName(power.InfluenceID, {goods})[goods];

@@ -27,8 +27,7 @@ struct WorkOrder {
     Notice news() const;          ///< a page about the beginning; type 0 for none
 };
 
-/// Conscripts who must stand ready in a place, or its works stand still. `hopes`: also for a dyke that its
-/// ruler could begin, and for an emperor who could take them to war.
-int conscriptsForWorks(const City& place, bool hopes = false);
+/// Conscripts who must stand ready in a place, or its works stand still.
+int conscriptsForWorks(const City& place);
 /// Goods that the works of a power will still take: those that go on, and those that wait for nothing else.
 std::map<std::string, double> goodsForWorks(const Influence& power);

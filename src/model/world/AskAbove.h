@@ -25,7 +25,6 @@ bool makesNothing(const City& place);
 void passOnLoads(const Speciality& gone); ///< its maker is gone: what is on its way stays goods of that name
 // model/works
 MapPoint cornerOf(const Settlement& site, const City& from); ///< where a place that a work founds is painted
-bool waitsForMen(const City& place); ///< works or an emperor there need more conscripts than it has
 // model/research
 bool isProofAgainst(const City& city, CityEventId calamity); ///< it has learned to prevent it, or is guarded
 // model/diplomacy

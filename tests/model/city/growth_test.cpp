@@ -79,10 +79,6 @@ TEST_F(PlaceTest, RecruitsComeFromThePeople) {
     EXPECT_EQ(own.NormalSoldier, 3000);
     EXPECT_EQ(own.People, 96990);
 
-    // Two seasons' men in reserve are enough, unless works wait for more.
-    for (int season = 0; season < 12; ++season) own.updateNormalSoldier();
-    EXPECT_NEAR(own.NormalSoldier, 6000, 1500);
-
     // Where they have no room they stay people, whoever calls or sends them.
     own.MinZhong = own.JunShi = own.ZongJiao = 999;
     own.People = City::MAX_PEOPLE, own.NormalSoldier = City::MAX_NORMALSOLDIER - 180000, own.dealData();

@@ -1,6 +1,5 @@
 #include "CourtTest.h"
 #include "model/city/City.h"
-#include "model/city/Season.h"
 #include "model/court/Capital.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
@@ -48,12 +47,10 @@ TEST_F(CapitalCity, isBuiltWhileItsMaterialsLast) {
     store.LookID = look::City2, store.dealData(); // a city holds far less
     EXPECT_NE(CapitalOrder::proposal().advice().find("处产木材的据点"), std::string::npos);
     store.LookID = look::LandTradeOffice, store.dealData();
-    place.People = 1000000, place.NormalSoldier = 99999;
-    EXPECT_EQ(calledUpFrom(place), 0) << "there are more than enough";
     ASSERT_EQ(CapitalOrder::proposal().carryOut().words, "陛下，臣必完成任务。");
-    EXPECT_GT(calledUpFrom(place), 0) << "the works need them";
     EXPECT_EQ(CapitalOrder::refusalAt(*Meeting::held()), "陛下，已有兴建国都的任务执行中。");
     supply(8);
+    place.NormalSoldier = 99999;
     pass(10);
     EXPECT_EQ(left(), 8 * 110000) << "without hands nothing is used";
     place.NormalSoldier = 100000;

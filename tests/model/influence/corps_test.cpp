@@ -117,13 +117,17 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
 }
 
 /// Gathered at a border and given to a corps, an army was sent home at the next season.
-TEST_F(CorpsTest, ItKeepsTheMenWhomItWasGiven) {
+TEST_F(CorpsTest, ItArmsItselfAsOthersDo) {
     Influence& corps = found(player, 1);
     City& place = *corps.getCityList().front();
     place.People = 100'000, place.ArmyCount = 90'000, place.dealData();
-    corps.setFree2ArmyCount(), place.updateNormalSoldier();
-    EXPECT_EQ(place.ArmyCount, 90'000);
-    EXPECT_EQ(place.People, 100'000) << "and calls up nobody";
+    corps.setFree2ArmyCount();
+    EXPECT_EQ(place.ArmyCount, 30'000) << "its people can't feed more than three in ten";
+    EXPECT_EQ(place.People, 160'000);
+    place.MinZhong = 500, place.updateNormalSoldier();
+    EXPECT_GT(place.ArmyCount, 30'000);
+    place.ArmyCount = 0, place.ChengFang = 600, place.refreshCityDevelopment();
+    EXPECT_EQ(place.DevelopmentID, plan::War);
 }
 
 TEST_F(CorpsTest, ItsLordReadsThatWhomItWasSentAgainstIsGone) {
@@ -158,23 +162,7 @@ TEST_F(CorpsTest, NobodyIsLostWhenAPlaceGetsAnotherLord) {
     EXPECT_EQ(getCity(contentOf<Transfer>(*onTheWay[0]).to)->InfluenceID, player.InfluenceID);
     mine.DevelopmentID = plan::War;
     handOver(mine, player.InfluenceID);
-    EXPECT_EQ(mine.DevelopmentID, plan::Everything) << "nobody goes on arming unasked";
-}
-
-/// Small garrisons armed themselves in a corps, and went on when they came home.
-TEST_F(CorpsTest, ItsPlacesKeepThePlanOfTheHouse) {
-    Influence& corps = found(player);
-    City &ours = *corps.getCityList().front(), &won = *other.getCityList(PlaceKind::AnyCity).back();
-    ours.DevelopmentID = plan::Walls, won.DevelopmentID = plan::War;
-    handOver(won, corps.InfluenceID);
-    for (City* place : {&ours, &won}) {
-        place->ArmyCount = 0, place->removeLeader();
-        place->refreshCityLeader(), place->refreshCityDevelopment();
-    }
-    player.removeCorps(corps, ours.CityID);
-    ASSERT_TRUE(ours.isOfPlayer() && won.isOfPlayer());
-    EXPECT_EQ(ours.DevelopmentID, plan::Walls);
-    EXPECT_EQ(won.DevelopmentID, plan::Everything);
+    EXPECT_EQ(mine.DevelopmentID, plan::War) << "until somebody changes it";
 }
 
 TEST_F(CorpsTest, WhoFindsNoRoomInAnyOfItsPlacesGoesToOneThatItsLordKeeps) {

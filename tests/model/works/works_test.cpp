@@ -105,20 +105,6 @@ TEST_F(Works, whatACorpsHoldsIsHeldForItsLord) {
     EXPECT_TRUE(isMet(held, own, power) && isMet(reserves, own, power));
 }
 
-TEST_F(Works, aDykeGetsItsMenBeforeItIsBegun) {
-    const GreatWork& dyke = *greatWork(ActionStyleId("R65"));
-    const IdList<CityKind> places(dyke.places);
-    hold(dyke.places);
-    auto wait = [&](int men) {
-        for (CityId id : places) getCity(id)->NormalSoldier = men;
-        return waitsForMen(*getCity(*places.begin()));
-    };
-    EXPECT_TRUE(wait(39999));
-    EXPECT_FALSE(wait(40000));
-    getCity(*places.begin())->InfluenceID = InfluenceId("C2"), getCity(*places.begin())->dealData();
-    EXPECT_FALSE(waitsForMen(*getCity(*std::prev(places.end())))) << "nobody can begin it";
-}
-
 TEST_F(Works, EveryOneEndsWithItsMarkItsNewsAndItsPlaces) {
     ASSERT_EQ(greatWorks().size(), 43);
     std::size_t founded = 0;
