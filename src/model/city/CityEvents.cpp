@@ -76,13 +76,10 @@ void City::setCityEvent() {
     auto* drawn = randomOf(Events);
     auto* disaster = drawn ? disasterOf(*drawn) : nullptr;
     if (disaster && (!disaster->season || disaster->season == story().season()) &&
-        randomReal() > disaster->unlikely && !isProofAgainst(*this, *drawn) &&
-        (*drawn != state::Riot || risesUp(*this)))
+        randomReal() > disaster->unlikely && !isProofAgainst(*this, *drawn))
         updateEvent(*drawn);
     else recoverFromAttackStatus();
 }
-
-bool risesUp(const City& city) { return !chance(city.ZhiAn / 1000.0); }
 
 /// A rich harvest, more of it the better the place farms and keeps animals.
 static void bringIn(City& city, const CityEventRow& row) {

@@ -5,4 +5,3 @@ class City;
 /// How quiet a place is, as it is governed.
 bool isUnderStrangers(const City& city);       ///< its people are not the ruler's own
 bool breedsBandits(const City& city, int tax); ///< at this rate
-bool risesUp(const City& city);                ///< a draw: a spark meets poor order

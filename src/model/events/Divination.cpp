@@ -15,7 +15,6 @@
 #include "model/events/Events.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
-#include "model/city/Unrest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Kin.h"
@@ -77,7 +76,7 @@ template <int index> struct RegionFate {
         auto& forced = GlobalConstant::world->objCityStatus; // what struck earlier in the round stays
         std::vector<std::string> struck;
         for (City* city : exposed(area, omen))
-            if (!isProofAgainst(*city, omen.event) && (omen.event != state::Riot || risesUp(*city)) &&
+            if (!isProofAgainst(*city, omen.event) &&
                 forced.try_emplace(city->CityID, omen.event).first->second == omen.event)
                 struck.push_back(city->Name);
         const AreaRow* row = story().getCityArea(area);
@@ -228,7 +227,7 @@ constexpr PowerOmen powerOmens[] = {
     {{"R133", 0.6, 22, 13}, unfed},         {{"R134", 0.4, 7, 23}, unhealthy},
     {{"R135", 0.7, 22, 13}, promising},     {{"R136", 0.3, 7, 20}, sizeOf},
     {{"R137", 0.2, 31, 4}, strongStranger}, {{"R138", 0.1, 22, 5}, weakStranger},
-    {{"R139", 0.4, 22, 13}, divided}};
+    {{"R139", 0.6, 22, 13}, divided}};
 
 } // namespace
 

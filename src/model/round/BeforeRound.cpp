@@ -12,7 +12,6 @@
 #include "model/army/Fatigue.h"
 #include "model/army/Hostility.h"
 #include "model/city/City.h"
-#include "model/city/Unrest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Development.h"
@@ -42,9 +41,7 @@ static void spread(const City& from) {
     auto& planned = GlobalConstant::world->objCityStatus;
     const Contagion contagion = contagionFrom(from);
     for (const City* near : contagion.exposed)
-        if (!planned.contains(near->CityID) && chance(contagion.chance) &&
-            (from.EventID != state::Riot || risesUp(*near)))
-            planned[near->CityID] = from.EventID;
+        if (!planned.contains(near->CityID) && chance(contagion.chance)) planned[near->CityID] = from.EventID;
 }
 
 void dealCityDevelopment() {

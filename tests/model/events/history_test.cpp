@@ -69,13 +69,11 @@ TEST_F(History, makesAnEmperorOfWhoHoldsTheSeal) {
     EXPECT_FALSE(rival.isLeagueWithInfluence(InfluenceId("C1"))) << "the player decides for himself";
 }
 
-TEST_F(History, foretellsStrifeInFewerThanHalfOfTheYears) {
+TEST_F(History, foretellsStrifeInThreeOfFiveYears) {
     play("C1");
     getInfluence(InfluenceId("C2"))->Leader()->FamilyID.clear(); // no clan stands behind him
     for (int year = 0; year < 200; ++year) doDivinationEvent();
-    const std::size_t strife = story().getActionByStyle(ActionStyleId("R139")).size();
-    EXPECT_GT(strife, 60u);
-    EXPECT_LT(strife, 100u) << "every strife leaves lords of one place behind";
+    EXPECT_NEAR(double(story().getActionByStyle(ActionStyleId("R139")).size()), 120, 25);
 }
 
 TEST_F(History, sendsNoFloodIntoTheDesert) {
