@@ -114,6 +114,7 @@ class City : public CityFields {
     // Money, food and recruits (CityTax.cpp)
     double getCityPerWithoutTax() const;
     double getCityPerTax() const;
+    double tradeDuty() const; ///< part of that tax: what its trades pay at any rate
     double getCityPerTaxForPeople() const;
     double getCityPerWithoutTaxAvg() const; ///< for 100 people
     double getBusinessValue() const;        ///< what passes and ports take

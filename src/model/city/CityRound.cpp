@@ -69,7 +69,7 @@ void City::refreshSpeciality() {
     if (produce <= 0) return;
     for (Speciality* goods : getCitySpeciality()) {
         if (goods->Capacity == 0) continue;
-        double made = produce * orderedProduce(*this, goods->Name);
+        double made = produce * orderedProduce(*this, *goods);
         if (goods->Count >= MAX_SPECIALITY) {
             useSurplus(*this, *goods, cut(made / goods->Capacity));
             continue;

@@ -21,10 +21,9 @@ double City::getCityPerWithoutTax() const {
     return std::floor((getCityBusinessMan() + getCityWorker()) * incomeOfLevel[getValue2Level()]);
 }
 
+double City::tradeDuty() const { return (2 * getCityBusinessMan() + getCityWorker()) / 100; }
 double City::getCityPerTax() const {
-    const double tax =
-        getCityPerWithoutTax() * Tax / 100 + (2 * getCityBusinessMan() + getCityWorker()) / 100;
-    return std::floor(overseenTax(*this, tax) + 0.5);
+    return std::floor(overseenTax(*this, getCityPerWithoutTax() * Tax / 100 + tradeDuty()) + 0.5);
 }
 double City::getCityPerTaxForPeople() const {
     return std::floor(getCityPerWithoutTax() * (1 - Tax / 100.0) + 0.5);

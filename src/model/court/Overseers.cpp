@@ -77,14 +77,16 @@ std::string Collection::line() const {
 
 // "官营监督"
 
-double Overseer::tax(double tax) const { return std::max(0.0, tax * more() - 500 * corrupted); }
+double Overseer::tax(const City& work, double tax) const {
+    return std::max(0.0, tax + work.tradeDuty() * (more() - 1) - 500 * corrupted);
+}
 std::optional<Overseer> overseerOf(const City& place) {
     if (!place.isOfPlayer() || !place.isMatchCityLook(PlaceKind::StateWork)) return {};
     return current<Overseer>(place.AreaID);
 }
 double overseenTax(const City& city, double tax) {
     const auto overseer = overseerOf(city);
-    return overseer ? overseer->tax(tax) : tax;
+    return overseer ? overseer->tax(city, tax) : tax;
 }
 bool Overseer::onDay(Action&) const {
     const bool ours = !story().getAllCityFromArea2Influence(area, power).empty();
@@ -223,13 +225,20 @@ int OverseerOrder::tax() const {
     const Overseer overseer = this->overseer();
     double more = 0;
     for (const City* work : works())
-        if (const double now = work->getCityPerTax(); now > 0) more += overseer.tax(now) - now;
+        if (const double now = work->getCityPerTax(); now > 0) more += overseer.tax(*work, now) - now;
     return cut(more);
 }
 double OverseerOrder::worth() const {
     const Overseer overseer = this->overseer();
     double all = double(tax()) * overseer.days / 30;
-    for (const City* work : works()) all += gainedBy(overseer.more() - 1, *work, overseer.days / 10).worth;
+    for (const City* work : works())
+        for (const Speciality* goods : work->getCitySpeciality()) {
+            Speciality full = *goods; // from then on he raises what is made
+            full.Count = City::MAX_SPECIALITY;
+            const int made = std::max(1, goods->getSpecialityAdd()),
+                      filling = (full.Count - goods->Count + made - 1) / made;
+            all += gainedBy(overseer.more() - 1, full, overseer.days / 10 - filling).worth;
+        }
     return std::max(0.0, all);
 }
 Prospects OverseerOrder::prospects() const {
@@ -237,12 +246,13 @@ Prospects OverseerOrder::prospects() const {
     return {{"执行费用", std::to_string(price()) + "两"},
             {"执行时长", std::to_string(Influence::getLastDays2Year()) + "天"},
             {"所得共值", std::to_string(cut(worth())) + "两"},
-            {"产量提高", std::to_string(percent / 10) + "." + std::to_string(percent % 10) + "%"},
+            {"余产提高", std::to_string(percent / 10) + "." + std::to_string(percent % 10) + "%"},
             {"每月税收", (tax > 0 ? "+" : "") + std::to_string(tax) + "两"}};
 }
 std::string OverseerOrder::advice() const {
     return std::string(worth() < price() ? "所得不抵费用。" : "") + "费用留在朝会所在的城市。官员越能干，" +
-           nameOf(area) + std::to_string(works().size()) + "处官营产业的产量和税收越高；贪腐的官员侵吞税款。";
+           nameOf(area) + std::to_string(works().size()) +
+           "处官营产业的工商税收越高，库房装满后的余产也越多；贪腐的官员侵吞税款。";
 }
 std::string OverseerOrder::refusal() const {
     const Meeting* court = Meeting::held();

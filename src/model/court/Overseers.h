@@ -30,8 +30,8 @@ struct Overseer : Errand {
     AreaId area;
     int days = 0;
     void describe(auto& form) { form.object(area), form.member("days", days), Errand::describe(form); }
-    double more() const { return 1 + total / 10000.0; } ///< what they make and pay
-    double tax(double tax) const;                       ///< what he leaves of it
+    double more() const { return 1 + total / 10000.0; } ///< what their trades pay, and what full stores make
+    double tax(const City& work, double tax) const;     ///< what becomes of it
     bool onDay(Action&) const;
     void onLastDay() const;
     std::string line() const;

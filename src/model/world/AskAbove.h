@@ -14,10 +14,10 @@ struct Settlement;
 /// stands with its subject, in the folder that is named.
 
 // model/court
-double orderedProduce(const City& city, const std::string& goods); ///< what decrees make of a place's produce
-double overseenTax(const City& city, double tax);                  ///< what its overseer leaves of it
-bool isBoundByLoan(const City& seat);                              ///< its governor stands surety there
-void mournEmpress(const Influence& power, double share);           ///< what its places still make meanwhile
+double orderedProduce(const City& city, const Speciality& goods); ///< what decrees make of a place's produce
+double overseenTax(const City& city, double tax);                 ///< what its overseer makes of it
+bool isBoundByLoan(const City& seat);                             ///< its governor stands surety there
+void mournEmpress(const Influence& power, double share);          ///< what its places still make meanwhile
 // model/trade
 void tradeOn(City& place, Army& caravan); ///< it sets out for home or for its next market, if that pays
 void turnBackConvoys(const Army& gone);   ///< they were on their way to it

@@ -144,11 +144,14 @@ TEST_F(Commissions, overseersRaiseWhatStateWorksMakeUnlessTheySteal) {
     good.Capacity = 1;
     const int made = good.getSpecialityAdd();
     const ActionId honest = file(Overseer{errand(0, 1000), work.AreaID, 30}, 30);
-    EXPECT_NEAR(work.getCityPerTax(), tax * 1.1, 1);
+    EXPECT_NEAR(work.getCityPerTax(), tax + work.tradeDuty() * 0.1, 1);
+    EXPECT_EQ(good.getSpecialityAdd(), made) << "there is room for it";
+    good.Count = City::MAX_SPECIALITY, work.Store.goods.clear();
     EXPECT_NEAR(good.getSpecialityAdd(), made * 1.1, 1);
-    good.Count = 0;
     work.refreshSpeciality();
-    EXPECT_NEAR(good.Count, made * 1.1, 1) << "as shown";
+    ASSERT_EQ(work.Store.goods.size(), 1u);
+    EXPECT_NEAR(work.Store.goods[0].count, made * 1.1, 1) << "as shown";
+    good.Count = 0;
     getAction(honest)->deleteAction();
     file(Overseer{errand(30, 1000), work.AreaID, 30}, 30);
     EXPECT_EQ(work.getCityPerTax(), 0);
