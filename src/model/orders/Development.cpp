@@ -45,7 +45,7 @@ int workGain(const GovernmentWork& work, const Hero& leader, double effort, doub
 
 static const DevelopmentPlan plans[] = {
     {"D1", "发展经济", "农业、工业、商业一同增长，财源渐广。"},
-    {"D2", "改善民生", "民忠、民生、治安一同增长，百姓安居，少生乱事。"},
+    {"D2", "改善民生", "民忠、民生、治安一同增长，百姓安居，贼兵难起。"},
     {"D3", "加固城防", "民忠、城防、治安一同增长，宜于边城。"},
     {"D4", "全力备战", "增长民忠与城防，并每旬自动征兵入营，缺粮时买入，耗费钱财。"},
     {"D5", "均衡发展", "七项治理一同增长，不知如何选择时最为稳妥。"}};
@@ -120,8 +120,6 @@ static void buyFoodByPlan(const City& city, const Influence& power) {
         announceOf(news::GoodsArrive, city, "奉命备战，买入军粮" + doNumber(order.food, 2, "石") + "。");
 }
 
-static constexpr int LOYAL_ENOUGH = 70; // nobody of that loyalty resigns or rebels
-
 /// Where nothing is left to build, idle officials win over prisoners and free persons of the power's places.
 static void persuade(City& city, Influence& power, const std::vector<Hero*>& officials) {
     World* world = GlobalConstant::world;
@@ -136,10 +134,8 @@ static void persuade(City& city, Influence& power, const std::vector<Hero*>& off
         Hero* person = nullptr;
         while (!waiting.empty() && !(person = getHero(waiting.front()))) waiting.erase(waiting.begin());
         if (!person) return;
-        // Who would come with half a heart leaves again, or takes the city with him: the player may ask him
-        // himself. And whom he has jailed or condemned himself, nobody else sets free.
-        if (person->InfluenceID == power.InfluenceID || isCondemned(*person) ||
-            EmployOrder::loyalty(city, *person) < LOYAL_ENOUGH) {
+        // Whom the ruler has jailed or condemned himself, nobody else sets free.
+        if (person->InfluenceID == power.InfluenceID || isCondemned(*person)) {
             waiting.erase(waiting.begin());
             continue;
         }

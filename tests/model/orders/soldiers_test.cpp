@@ -264,7 +264,7 @@ TEST_F(Soldiers, arePlannedForOnlyAsFarAsTheyCanEat) {
     EXPECT_NE(game.world->reports<TurnResult>().back().content.find("买入军粮"), std::string::npos);
 }
 
-TEST_F(Soldiers, idleOfficialsWinOnlyWhoWillStay) {
+TEST_F(Soldiers, idleOfficialsWinWhomTheyPersuadeUnlessCondemned) {
     place.setLeader(man(99));
     for (int i = 0; i < 30; ++i) man(99);
     for (auto& work : governmentWorks()) place.*work.value = City::MAX_PROPERTY;
@@ -276,12 +276,12 @@ TEST_F(Soldiers, idleOfficialsWinOnlyWhoWillStay) {
         stranger.clearOffical2();
         stranger.Position = place.CityID, stranger.CultureID = power.CultureID;
         stranger.BirthRound = story().nGameRounds - 20 * 36;
-        stranger.Friendly = 500 + i * 5; // the last ones would come with a loyalty near 0
+        stranger.Friendly = 500 + i * 5; // the last ones come with a loyalty near 0
         stranger.dealData();
         strangers.push_back(stranger.HeroID);
         if (i % 2) file(Execution{stranger.HeroID, place.LeaderID}, 200);
     }
-    int hired = 0;
+    int hired = 0, halfHearted = 0;
     for (int round = 0; round < 10; ++round) {
         for (Hero* one : place.getCityOffical()) one->setHeroAction(false);
         game.world->isSearchPrisonerByPlayer = false, game.world->arrPrisonerByPlayer.clear();
@@ -289,12 +289,11 @@ TEST_F(Soldiers, idleOfficialsWinOnlyWhoWillStay) {
     }
     for (HeroId id : strangers)
         if (const Hero& one = *getHero(id); one.InfluenceID == power.InfluenceID) {
-            ++hired;
-            EXPECT_GE(one.Honor, 70) << "he would rebel";
+            ++hired, halfHearted += one.Honor < 50;
             EXPECT_TRUE(running<Execution>(id).empty()) << "the ruler has condemned him";
         }
-    EXPECT_GT(hired, 0);
-    EXPECT_LT(hired, 20);
+    EXPECT_GT(halfHearted, 0);
+    EXPECT_GT(hired, halfHearted);
 }
 
 TEST_F(Soldiers, settlersJoinWhoeverHoldsTheirGoal) {
