@@ -59,11 +59,11 @@ void Influence::checkGuanZhongGreatWall() { checkWall(*this, walls[1]); }
 void Influence::checkLiangZhouGreatWall() { checkWall(*this, walls[2]); }
 
 void Influence::setNomadAttack() {
-    if (settings().NomadAttack <= 0 || !isPlayer() || CultureID == culture::Nomad) return;
+    if (settings().NomadAttack <= 0 || !isPlayer()) return;
     City* weakest = nullptr; // of those with soldiers: no army comes to an empty one
     int least = 0;
     for (const Wall& wall : walls) {
-        if (randomReal() <= 0.6 || stands(wall.work().done, *this)) continue;
+        if (randomReal() <= 0.6 || isEvent(wall.work().done)) continue;
         for (City* place : existing(wall.exposed)) {
             const int garrison = place->isOfPlayer() ? place->getArmyCount() : 0;
             if (garrison > 0 && (!weakest || garrison < least)) weakest = place, least = garrison;

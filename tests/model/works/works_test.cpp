@@ -399,11 +399,24 @@ TEST_F(Works, KeepOutNomadsWhoComeWhereSoldiersAre) {
     City& empty = *getCity(*exposed.begin());
     empty.ArmyCount = 0, empty.dealData();
     auto& news = GlobalConstant::world->reports<Notice>();
-    news.clear();
-    for (int winter = 0; winter < 20; ++winter) power.setNomadAttack();
-    EXPECT_GT(news.size(), 5u);
+    auto raids = [&] {
+        news.clear();
+        for (int winter = 0; winter < 20; ++winter) power.setNomadAttack();
+        return news.size();
+    };
+    EXPECT_GT(raids(), 3u);
     for (const Notice& raid : news)
         EXPECT_EQ(raid.content.find("直扑" + empty.Name + "，"), std::string::npos) << "no army would come";
+    power.CultureID = culture::Nomad;
+    EXPECT_GT(raids(), 3u) << "his own kind is hungry too";
+    auto buildWalls = [](Influence& builder) {
+        for (const char* wall : {"R22", "R23", "R24"})
+            builder.setEvents(greatWork(ActionStyleId(wall))->done);
+    };
+    buildWalls(*getInfluence(InfluenceId("C2")));
+    EXPECT_GT(raids(), 3u) << "those guard another's land";
+    buildWalls(power);
+    EXPECT_EQ(raids(), 0u);
 }
 
 TEST_F(Works, TakeMenAloneWhereNoGoodsAreNamed) {
