@@ -100,8 +100,7 @@ bool breedsBandits(const City& city, int tax) {
     const double order =
         (city.MinZhong + city.ZhiAn + city.ArmyCount / 100.0 + 10 * double(city.getCityOffical().size())) *
         (1 - tax / 50.0);
-    // Strangers keep the peace too, with light taxes and a garrison.
-    return order * (isUnderStrangers(city) ? 0.6 : 1) < 1000;
+    return order * (isUnderStrangers(city) ? 0.2 : 1) < 1000 && city.getArmyCount() < 300000;
 }
 
 void City::setThiefToCity(int banditArmies) {
@@ -109,7 +108,7 @@ void City::setThiefToCity(int banditArmies) {
         !isMatchCityLook(PlaceKind::RegularCity))
         return;
     const int soldiers = getArmyCount();
-    if (breedsBandits(*this, Tax) && EventID != state::War && soldiers > 0 && soldiers < 300000 &&
+    if (soldiers > 0 && EventID != state::War && breedsBandits(*this, Tax) &&
         randomReal() > (isUnderStrangers(*this) ? 0.4 : 0.9))
         makeThief2City(soldiers);
 }

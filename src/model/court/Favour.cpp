@@ -10,6 +10,7 @@
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Throne.h"
 #include "model/city/Treasury.h"
 #include <algorithm>
 #include <cmath>
@@ -75,6 +76,8 @@ bool isBeingWon(const City& city) {
            std::ranges::any_of(running<FavourAbroad>(), isHere);
 }
 const char* favourFor(const City& city) {
+    const Influence* ruler = city.getInfluence();
+    if (!ruler || ruler->CultureID != culture::Han || !whyNoCourt(*ruler).empty()) return "";
     return (city.isMatchCityLook(FavourAtHome::way.kindOfPlace) ? FavourAtHome::way : FavourAbroad::way).name;
 }
 /// The place has fallen: what was begun there ends, and is told.

@@ -47,7 +47,7 @@ struct FavourAbroad : FavourOf<FavourAbroad> {
 };
 
 bool isBeingWon(const City& city);       ///< in either way
-const char* favourFor(const City& city); ///< the name of the one that wins such a place
+const char* favourFor(const City& city); ///< the name of the one that wins such a place; "": he can't
 
 struct FavourOrder {
     const Favour::Kind* kind = nullptr; ///< as the order's number on the agenda says

@@ -59,12 +59,9 @@ std::string whyNoCourt(CultureId ways, const Hero* ruler) {
         return "本势力的文化没有朝会之制。";
     return ruler && ruler->Sex != "男" ? "女主不设朝会。" : "";
 }
-bool takesHisWays(const City& city, const Influence& power) {
-    return power.CultureID && power.CultureID != culture::Han && city.isMatchCityLook(PlaceKind::HanCity) &&
-           (!power.isPlayer() || !whyNoCourt(power).empty());
-}
 /// The first round of a year.
 void Influence::refreshCityCulture2AI() {
+    if (isPlayer() || !CultureID || CultureID == culture::Han) return;
     static const std::unordered_map<::CultureId, LookId> looks = {
         {culture::Nomad, look::NomadCourt},       {culture::Japan, look::JapaneseCity},
         {culture::India, look::IndianCity},       {culture::WesternRegions, look::WesternCity},
@@ -73,8 +70,8 @@ void Influence::refreshCityCulture2AI() {
     auto look = looks.find(CultureID);
     std::vector<std::string> won;
     CityId first;
-    for (City* city : getCityList()) { // their people change first, their walls a year later
-        if (!takesHisWays(*city, *this)) continue;
+    for (City* city :
+         getCityList(PlaceKind::HanCity)) { // their people change first, their walls a year later
         if (city->CultureID != CultureID) {
             if (won.empty()) first = city->CityID;
             city->CultureID = CultureID, won.push_back(city->Name);
@@ -83,7 +80,7 @@ void Influence::refreshCityCulture2AI() {
         city->dealData();
     }
     const Influence* lord = getInfluence(story().headOf(InfluenceID)); // a corps wins them for him
-    if (!won.empty() && (isPlayer() || (lord && lord->isPlayer() && lord->CultureID == CultureID)))
+    if (!won.empty() && lord && lord->isPlayer() && lord->CultureID == CultureID)
         announce(news::Reminder, someOf(won, "城") + "的百姓已从我俗，不再易生贼患。", InfluenceID, first);
 }
 

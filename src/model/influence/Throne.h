@@ -31,8 +31,6 @@ City* seatOf(const Influence& power);
 /// Why its ruler never calls his officials together; empty where he does.
 std::string whyNoCourt(const Influence& power);
 std::string whyNoCourt(CultureId ways, const Hero* ruler);
-/// Its people become the ruler's own by themselves, as he can't win them over in court.
-bool takesHisWays(const City& city, const Influence& power);
 
 /// A name that no other living power bears: as wished, else "后唐" or "新唐". "唐", "唐国" and "唐朝" are
 /// one.

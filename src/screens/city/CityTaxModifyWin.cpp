@@ -4,6 +4,7 @@
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/city/Unrest.h"
+#include "model/court/Favour.h"
 #include "model/orders/TaxOrder.h"
 #include <cmath>
 
@@ -55,10 +56,15 @@ static std::string robbersUnder(const TaxOrder& order) {
     const int peaceful = TaxOrder::mostInPeace(first);
     const std::string bound = first.Name + "不高于" + std::to_string(peaceful) + "%便可太平";
     if (robbed.empty()) return peaceful < 100 ? bound + "。" : "";
+    const std::string favour = favourFor(first);
+    const std::string remedy = // strangers put up with no tax at all
+        !isUnderStrangers(first) ? "不收税也难免：先要提高民忠和治安。"
+        : favour.empty()         ? "百姓与我异俗，不收税也难免，除非驻军三十万。"
+                         : "百姓与我异俗，不收税也难免：可在朝会上命礼部“" + favour + "”。";
     return "税率" + std::to_string(order.rate) + "%，" + first.Name +
            (robbed.size() > 1 ? "等" + std::to_string(robbed.size()) + "处" : "") + "每季有" +
            (isUnderStrangers(first) ? "六" : "一") + "成可能闹贼兵，" +
-           (peaceful < 0                      ? "不收税也难免：先要提高民忠和治安。"
+           (peaceful < 0                      ? remedy
             : peaceful <= TaxOrder::tooLittle ? bound + "，但所得无几，不如先提高民忠和治安。"
                                               : bound + "。");
 }

@@ -2,7 +2,6 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "data/codes/Powers.h"
 #include "kit/Alerts.h"
 #include "kit/Dialogue.h"
 #include "model/court/Favour.h"
@@ -15,7 +14,6 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
-#include "model/influence/Throne.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <map>
@@ -121,27 +119,19 @@ const List lists[] = {
     {waits<BanditRaid>,
      [](World& w) {
          Notice bandits{.type = notice::Bandits};
-         std::vector<std::string> places, changing, won;
+         std::vector<std::string> places, won;
          std::map<std::string, std::vector<std::string>> strange; // by the decree that would win them
          for (auto& raid : std::exchange(w.reports<BanditRaid>(), {})) places.push_back(raid.place);
          for (const City& city : story().tCity)
              if (std::ranges::count(places, city.Name) && isUnderStrangers(city))
-                 (takesHisWays(city, *city.getInfluence()) ? changing
-                  : isBeingWon(city)                       ? won
-                                                           : strange[favourFor(city)])
-                     .push_back(city.Name);
+                 (isBeingWon(city) ? won : strange[favourFor(city)]).push_back(city.Name);
          bandits.content =
              "我方据点" + join(places, "、") + "正受到贼兵攻击。赋税轻、治安好、驻军足，才能绝了贼患。";
-         const Influence* ours = getInfluence(GlobalConstant::InfluenceID);
-         if (!changing.empty())
-             bandits.content += join(changing, "、") + "百姓与我异俗，尤易生乱，到明年初便会从我之俗。";
          if (!won.empty())
              bandits.content += join(won, "、") + "百姓与我异俗，尤易生乱，施恩期满便会从我之俗。";
          for (auto& [decree, names] : strange)
-             bandits.content += join(names, "、") + "百姓与我异俗，尤易生乱" +
-                                (ours && ours->CultureID == culture::Han && whyNoCourt(*ours).empty()
-                                     ? "，可在朝会上命礼部“" + decree + "”。"
-                                     : "。");
+             bandits.content += join(names, "、") + "百姓与我异俗，赋税再轻也难太平" +
+                                (decree.empty() ? "。" : "，可在朝会上命礼部“" + decree + "”。");
          return shown(windows::open("CityAffairHeroResignWin", bandits));
      }},
     {waits<Notice>,

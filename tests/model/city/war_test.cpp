@@ -288,9 +288,8 @@ TEST_F(PlaceTest, GoodOrderKeepsBanditsAway) {
     for (const Case& c : {Case{false, 999, 25, 5000, false},
                           {false, 999, 30, 5000, true},
                           {false, 400, 10, 5000, true},
-                          {true, 999, 10, 20000, false},
-                          {true, 999, 25, 20000, true},
-                          {true, 700, 10, 20000, true}}) {
+                          {true, 999, 0, 20000, true},
+                          {true, 999, 0, 300000, false}}) {
         City& own = plain("C4", "C1");
         own.CultureID = c.strangers ? culture::Nomad : own.getInfluence()->CultureID;
         own.MinZhong = own.ZhiAn = c.order, own.ArmyCount = c.garrison;

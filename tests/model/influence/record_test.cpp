@@ -167,19 +167,21 @@ TEST_F(PowerTest, WhoeverRisesReadsHisTitleAndNamesHisState) {
     }
 }
 
-TEST_F(PowerTest, ARulerWithoutACourtWinsHisPeopleInTime) {
-    City& taken = *player.getCityList(PlaceKind::HanCity).front();
-    taken.CultureID = culture::Japan, taken.dealData();
-    player.CultureID = culture::Han;
-    player.refreshCityCulture2AI();
-    EXPECT_EQ(taken.CultureID, culture::Japan) << "he wins them over in court";
-    player.CultureID = culture::Nomad;
+TEST_F(PowerTest, OnlyUnderComputersDoPeopleTakeTheirLordsWays) {
     auto& told = game.world->reports<TurnResult>();
-    told.clear();
-    player.refreshCityCulture2AI();
-    EXPECT_EQ(taken.CultureID, culture::Nomad);
-    ASSERT_EQ(told.size(), 1u);
-    EXPECT_NE(told[0].content.find("百姓已从我俗"), std::string::npos);
+    other.setCorps(player);
+    for (Influence* power : {&player, &other}) {
+        City& taken = *power->getCityList(PlaceKind::HanCity).front();
+        taken.CultureID = culture::Japan, taken.dealData();
+        power->CultureID = culture::Han;
+        power->refreshCityCulture2AI();
+        EXPECT_EQ(taken.CultureID, culture::Japan) << "the people of the plains convert nobody";
+        power->CultureID = culture::Nomad;
+        told.clear();
+        power->refreshCityCulture2AI();
+        EXPECT_EQ(taken.CultureID, power == &player ? culture::Japan : culture::Nomad);
+        EXPECT_EQ(told.size(), power == &player ? 0u : 1u) << "a corps wins them for its lord";
+    }
 }
 
 TEST_F(PowerTest, NoTwoLivingPowersBearOneName) {

@@ -1,9 +1,13 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
+#include "data/codes/Powers.h"
 #include "kit/KitTest.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "model/orders/TaxOrder.h"
 
 using namespace stage;
@@ -54,4 +58,20 @@ TEST_P(TaxWindow, aRateRisesByTenOnceAYear) {
     windows::refresh();
     player.wait(0.1);
     EXPECT_TRUE(player.sees("陛下，税率仅允许每年一月或二月调整。"));
+}
+
+TEST_P(TaxWindow, namesWhatBringsPeaceWhereNoRateDoes) {
+    story().nGameMonth = 1;
+    Influence& power = *place.getInfluence();
+    place.LookID = look::City2, place.CultureID = culture::Japan, place.dealData();
+    power.Leader()->Sex = "男";
+    for (auto& [ways, words] : {std::pair(culture::Han, "不收税也难免：可在朝会上命礼部“施恩故土”。"),
+                                {culture::Nomad, "不收税也难免，除非驻军三十万。"}}) {
+        power.CultureID = ways;
+        windows::open("CityTaxModifyWin", place.CityID);
+        EXPECT_TRUE(screen.player.sees(words)) << words;
+        EXPECT_EQ(screen.player.textFaults(), std::vector<std::string>());
+        screen.player.picture(std::string("tax-strangers-") + ways.text() + ".png");
+        Window::open().back()->close();
+    }
 }

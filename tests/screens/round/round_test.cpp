@@ -195,7 +195,7 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     Window::open().back()->close();
     player.wait(0.1);
     EXPECT_TRUE(player.sees("我方据点甲、" + ours->Name + "正受到贼兵攻击"));
-    EXPECT_TRUE(player.sees(ours->Name + "百姓与我异俗，尤易生乱，可在朝会上命礼部“施恩故土”。"));
+    EXPECT_TRUE(player.sees(ours->Name + "百姓与我异俗，赋税再轻也难太平，可在朝会上命礼部“施恩故土”。"));
     look("notice");
     player.tap("txtContent"); // the panel keeps its taps
     EXPECT_TRUE(player.sees("贼寇侵袭"));
