@@ -124,7 +124,7 @@ static Verdict keepEnvoy(const Hall& hall) {
 static Verdict swapFor(const Hall& hall, const Hero& captive) {
     const std::string envoy = hall.envoy.getFullName();
     return {"放人可以，一人换一人吧。",
-            {{Price::Official, {envoy}, "以{}换回" + captive.getFullName()}},
+            {{Price::Official, {envoy}, "以{}换回" + captive.getFullName()}, priceOfLeaders({&hall.envoy})},
             [petition = hall.petition, envoy, they = hall.they.InfluenceName, freed = captive.HeroID] {
                 const Hall hall(petition);
                 Hero& captive = *getHero(freed);

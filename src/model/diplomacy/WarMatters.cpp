@@ -75,7 +75,7 @@ Verdict judgeTroops(const Hall& hall) {
     if (treasures.size() <= 2 || !army) return {"吾对此无能为力，请回。"};
     const std::string troops = troopsOf(**army), name = (*treasure)->Name;
     return {"我军有一支精锐，" + troops + "。如果贵军愿以" + name + "为交换，可以立即带走。",
-            {{Price::Treasure, {name}, "以宝物“{}”换取一支精锐，" + troops}},
+            {{Price::Treasure, {name}, "以宝物“{}”换取一支精锐，" + troops}, priceOfLeaders({&hall.envoy})},
             [petition = hall.petition, item = (*treasure)->ItemID, id = (*army)->ArmyID] {
                 const Hall hall(petition);
                 hand(*getItem(item), hall.they);

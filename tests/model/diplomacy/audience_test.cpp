@@ -328,6 +328,19 @@ TEST(Audience, anArmyForATreasure) {
     EXPECT_NE(aimAt(bought, h.court), Aim::None) << "it has turned on the seller";
 }
 
+TEST(Audience, whatBecomesOfTheEnvoysOwnArmyIsSaidFirst) {
+    Hearing h;
+    Army draft = h.we.getCapital()->makeArmyToFight();
+    draft.LeaderID = h.envoy->HeroID, draft.ArmyCount[0] = 1000;
+    const Army& own = *story().addArmy(draft);
+    h.capture();
+    h.makeHarsh(160);
+    for (auto matter : {Petition::Troops, Petition::Captives}) {
+        const std::string price = listed(h.petition().verdict(matter).prices);
+        EXPECT_NE(price.find(own.Name + "1000人就此解散"), std::string::npos) << price;
+    }
+}
+
 TEST(Audience, howAFriendTakesTheEndOfABond) {
     struct Case {
         AmbitionId ambition;
