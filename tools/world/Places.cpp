@@ -168,7 +168,7 @@ void addPlaces(Story& story, const Texts& texts) {
     name(story, texts);
 
     Sheet owners(texts.folder / "stories" / story.code / "city.tsv", texts.problems);
-    owners.expect(tableOf<City>());
+    owners.expect(tableOf<City>(), {"Soil"});
     auto speaksOf = [&](const CityFields& place, const std::string& id) {
         return place.CityID == id || (*places.find(place.CityID.text()))["AreaID"] == id;
     };
@@ -183,6 +183,7 @@ void addPlaces(Story& story, const Texts& texts) {
         std::string known = place.Name;
         line.fill(place, tableOf<City>());
         place.CityID = id, place.Name = known;
+        place.ExtraContent.earth = line.real("Soil", place.ExtraContent.earth);
         // A town that has grown into a city keeps its middle.
         if (!wasCity && isMatchCityLook(place.LookID, PlaceKind::AnyCity))
             place.nX -= 137, place.nY -= 70, place.BuildingID = cityView;
