@@ -1,5 +1,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/PlaceKinds.h"
+#include "data/codes/Powers.h"
 #include "kit/KitTest.h"
 #include "kit/RealmMap.h"
 #include "kit/Window.h"
@@ -170,6 +172,23 @@ TEST_P(RealmMaps, aSumLeadsToWhereItComesFrom) {
     player.tap(army->Name);
     player.wait(0.3);
     EXPECT_EQ(Window::open().back()->name, "InfluenceArmyEditActionWin");
+}
+
+TEST_P(RealmMaps, theBookOfLabourListsTheHanAlone) {
+    const Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    const Cities cities = power.getCityList(PlaceKind::AnyCity);
+    ASSERT_GE(cities.size(), 2u);
+    auto open = [&](const Cities& foreign) {
+        for (City* place : foreign) place->CultureID = culture::Nomad, place->dealData();
+        windows::open("InfluenceBuildingEvent2CityWin", power.InfluenceID);
+        player.wait(0.3);
+    };
+    open({cities[0]});
+    look("labour");
+    EXPECT_TRUE(player.sees(cities[1]->Name) && !player.sees(cities[0]->Name));
+    Window::open().back()->close();
+    open(cities);
+    EXPECT_TRUE(player.sees("我方没有需要服徭役的城市。"));
 }
 
 TEST_P(RealmMaps, deedsBecomeAPictureOfThePlayers) {
