@@ -162,6 +162,12 @@ TEST_P(OrderWindows, migrantsAreLedByWhomThePlayerChooses) {
     }
     player.tap("CityImmigrantWin/mHero/row0"), player.tap("确认");
     EXPECT_TRUE(player.sees("请选择目标据点！")) << "it is the same one still";
+    City& pit = *story().getCityByCityLook(PlaceKind::Mine).at(0);
+    pit.InfluenceID = home.InfluenceID, pit.dealData();
+    home.getInfluence()->Money = home.getInfluence()->Food = 900'000'000;
+    player.tap("列表"), player.tap(pit.Name), player.tap("确认");
+    EXPECT_TRUE(player.sees(pit.Name + "无田可耕，百姓到后不再繁衍。"));
+    look("settlers");
 }
 
 /// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost a fifth of the men.
