@@ -1,5 +1,6 @@
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
 #include "data/codes/Places.h"
@@ -285,6 +286,9 @@ TEST_F(Works, WallsAreFedLostAndBuiltAgain) {
     pass.InfluenceID = enemy.InfluenceID, pass.dealData();
     EXPECT_EQ(order.work(), nullptr) << "one pass is missing";
     pass.InfluenceID = power.InfluenceID, pass.dealData();
+    pass.ChengFang = 900, pass.dealData();
+    const std::string question = order.question(), season = doNumber(upkeepOf(wall, power), 2, "两");
+    EXPECT_NE(question.find("付到库金用尽为止，首季约需" + season + "。"), std::string::npos) << question;
     ASSERT_TRUE(order.carryOut().done);
     EXPECT_EQ(order.news().type, notice::WallBegun);
     EXPECT_EQ(pass.BuildingID, "B207");
@@ -313,6 +317,7 @@ TEST_F(Works, WallsAreFedLostAndBuiltAgain) {
     other.InfluenceID = power.InfluenceID, other.dealData();
     runToEnd(wall);
     EXPECT_TRUE(power.isEvent(wall.done));
+    EXPECT_NE(aboutWork(wall, pass).find("下次修缮沿线城防约需"), std::string::npos) << aboutWork(wall, pass);
     EXPECT_EQ(pass.BuildingID, "B217");
     EXPECT_EQ(count("军都镇"), 1);
 
