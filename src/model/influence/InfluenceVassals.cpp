@@ -130,9 +130,9 @@ void Influence::refreshInfluenceLeague() {
     std::vector<InfluenceId> enemies;
     for (Influence* member : members) enemies.push_back(member->InfluenceID);
     std::string news = InfluenceName + "因树敌众多，" + mergeStrongestAndWeakest(members), names;
-    for (Influence* one : members) {
+    for (Influence* one : members) { // they forget what stood between them
         for (Influence* other : members)
-            if (other != one) ally(*one, *other, 36);
+            if (other != one) renew(*one, *other, 36);
         names += (names.empty() ? "" : "、") + one->InfluenceName;
     }
     setInfluenceBesiege(enemies);

@@ -20,8 +20,8 @@ static void addOnce(std::vector<InfluenceId>& list, InfluenceId id) {
     if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
 }
 
-/// A computer power without a bond to its neighbours binds itself to them: the lower follows the higher, or
-/// they ally. Whoever wants that of the player sends him an envoy.
+/// A computer power binds itself to its neighbours, whatever stood between them: the lower follows the
+/// higher, or they ally. Nobody is put over the player unasked.
 static void seekBonds(Influence& power) {
     auto isCorps = [](const Influence& one) { return story().headOf(one.InfluenceID) != one.InfluenceID; };
     if (isCorps(power)) return; // its lord speaks for it
@@ -32,10 +32,8 @@ static void seekBonds(Influence& power) {
                 addOnce(neighbours, near->InfluenceID);
     for (InfluenceId id : neighbours) {
         Influence* other = getInfluence(id);
-        const LeagueRow* bond = power.stance(id);
-        if (!other || other->isPlayer() || (bond && bond->isLeague > 1) || isPledged(*other) ||
-            isCorps(*other) || other->StyleID == rank::Emperor || power.level() <= 0 || other->level() <= 0 ||
-            power.level() == other->level())
+        if (!other || isCorps(*other) || other->StyleID == rank::Emperor || power.level() <= 0 ||
+            other->level() <= 0 || power.level() == other->level())
             continue;
         Hero* ruler = other->Leader();
         if (!ruler) continue;
@@ -44,9 +42,8 @@ static void seekBonds(Influence& power) {
                            ruler->AmbitionID == ambition::Distinction;
         const bool higher = power.level() < other->level();
         Influence& lower = higher ? *other : power;
-        if (proud == higher) ally(power, *other, allianceRounds);
-        else if (lordsOf(lower).empty() && lower.getArmyCount() <= (higher ? power : *other).getArmyCount())
-            lower.setAttached(higher ? power : *other);
+        if (proud == higher) part(power, *other), ally(power, *other, allianceRounds);
+        else if (!lower.isPlayer()) lower.setAttached(higher ? power : *other);
     }
 }
 
@@ -109,7 +106,6 @@ void refreshLeagues() {
     if (!date.isSecRoundOfMonth()) return;
     Influences others = date.getInfluenceList_Other(GlobalConstant::InfluenceID);
     const std::size_t each = others.size() - 1;
-    std::erase_if(others,
-                  [&](Influence* power) { return bound[power->InfluenceID] >= each || isPledged(*power); });
+    std::erase_if(others, [&](Influence* power) { return bound[power->InfluenceID] >= each; });
     if (!others.empty()) seekBonds(**randomOf(others));
 }

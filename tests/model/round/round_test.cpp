@@ -109,54 +109,33 @@ TEST_F(WatchedRealm, goesTheSameWayWithTheSameSeed) {
     EXPECT_FALSE(ends[0] == ends[2]);
 }
 
-/// Six neighbours of different rank, and each month one of them looks for friends and lords.
-TEST(Round, whoIsBoundToThePlayerLooksForNobodyElse) {
-    RunningGame game;
-    Influence& we = *getInfluence(GlobalConstant::InfluenceID);
-    std::string seats;
-    for (const Influence* power : story().getInfluenceList())
-        seats += (seats.empty() ? "" : ",") + power->Leader()->Position.text();
-    int level = 1;
-    for (Influence* power : story().getInfluenceList()) {
-        power->StyleID = Influence::getInfluenceLevelID(power->isPlayer() ? 8 : ++level);
-        for (City* place : power->getCityList()) place->NearCity = IdList<CityKind>(seats);
+/// Each month one of his neighbours binds itself to him, whatever stood between them.
+TEST(Round, neighboursBindThemselvesToThePlayerButNobodyIsPutOverHim) {
+    for (AmbitionId wish : {ambition::Throne, ambition::None}) {
+        RunningGame game;
+        Influence& we = *getInfluence(GlobalConstant::InfluenceID);
+        we.Leader()->AmbitionID = wish;
+        const std::string seat = we.Leader()->Position.text();
+        const InfluenceId greater("C2"), corps("C3"), ally("C4"), enemy("C5");
+        for (Influence* power : story().getInfluenceList()) {
+            power->StyleID = Influence::getInfluenceLevelID(power->isPlayer()               ? 5
+                                                            : power->InfluenceID == greater ? 4
+                                                                                            : 6);
+            for (City* place : power->getCityList()) place->NearCity = IdList<CityKind>(seat);
+        }
+        getInfluence(corps)->setCorps(we);
+        story().updateInfluenceLeague(we.getLeagueInfo(ally), 1, story().nGameRounds, 180);
+        we.setInfluenceEnemy(enemy);
+        for (int month = 0; month < 36; ++month) {
+            story().nGameRound = 1;
+            refreshLeagues();
+            ASSERT_TRUE(we.isCorpsByForInfluence(corps)) << month;
+            ASSERT_TRUE(lordsOf(we).empty()) << month;
+        }
+        EXPECT_TRUE(we.isLeagueWithInfluence(enemy)) << "the war is over";
+        EXPECT_EQ(we.isLeagueWithInfluence(greater), wish == ambition::Throne);
+        EXPECT_EQ(we.isAttachedWithInfluence(ally), wish == ambition::Throne) << "the lower follow the proud";
     }
-    const InfluenceId vassal("C2"), corps("C3"), ally("C4"),
-        strangers[] = {InfluenceId("C5"), InfluenceId("C6")};
-    getInfluence(vassal)->setAttached(we), getInfluence(corps)->setCorps(we);
-    story().updateInfluenceLeague(we.getLeagueInfo(ally), 1, story().nGameRounds, 180);
-    for (int month = 0; month < 36; ++month) {
-        story().nGameRound = 1;
-        refreshLeagues();
-        ASSERT_TRUE(we.isAttachedWithInfluence(vassal) && we.isCorpsByForInfluence(corps)) << month;
-        ASSERT_EQ(we.stance(ally)->Rounds, 180) << month;
-    }
-    EXPECT_TRUE(getInfluence(strangers[0])->isLeagueWithInfluence(strangers[1]));
-    for (InfluenceId stranger : strangers)
-        EXPECT_FALSE(we.isLeagueWithInfluence(stranger)) << "nobody is bound to the player unasked";
-}
-
-/// His neighbours are greater and he is modest; then one of lower rank is his overlord.
-TEST(Round, nobodyGetsOrLosesThePlayerAsAVassalUnasked) {
-    RunningGame game;
-    Influence& we = *getInfluence(GlobalConstant::InfluenceID);
-    const City& seat = *we.Leader()->getPosition();
-    we.Leader()->AmbitionID = ambition::None;
-    for (Influence* power : story().getInfluenceList()) {
-        power->StyleID = Influence::getInfluenceLevelID(power->isPlayer() ? 8 : 4);
-        for (City* place : power->getCityList()) place->NearCity = IdList<CityKind>(seat.CityID.text());
-    }
-    auto passMonths = [] {
-        for (int month = 0; month < 36; ++month) story().nGameRound = 1, refreshLeagues();
-    };
-    passMonths();
-    EXPECT_TRUE(lordsOf(we).empty());
-    Influence& lord = *getInfluence(InfluenceId("C2"));
-    lord.StyleID = Influence::getInfluenceLevelID(10);
-    we.Leader()->AmbitionID = ambition::Throne;
-    we.setAttached(lord);
-    passMonths();
-    EXPECT_EQ(lordsOf(we), Influences{&lord});
 }
 
 TEST(Round, treatiesThatEndTogetherAreOneLine) {
