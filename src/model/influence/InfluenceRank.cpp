@@ -8,7 +8,6 @@
 #include "data/codes/Powers.h"
 #include "data/rules/RulesCity.h"
 #include "data/rules/RulesInfluence.h"
-#include "model/action/Timed.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -24,13 +23,12 @@ struct Step {
     int people = 0, money = 0, fame = 0, cities = 0, areas = 0;
     bool placed = false;               ///< the ruler must stand in a place
     int credit = 0, seat = 0, fee = 0; ///< seat: least level of the city where he stands, 0 for any
-    bool free = false;                 ///< kings and emperors serve nobody
 };
 static constexpr Step steps[13] = { // by the rank that is left
     {},
     {},
-    {40000000, 110000000, 1000, 25, 1, true, 30000, 7, 10000000, true},
-    {35000000, 100000000, 900, 20, 1, true, 20000, 6, 9000000, true},
+    {40000000, 110000000, 1000, 25, 1, true, 30000, 7, 10000000},
+    {35000000, 100000000, 900, 20, 1, true, 20000, 6, 9000000},
     {25000000, 90000000, 800, 15, 1, false, 15000, 0, 8000000},
     {10000000, 80000000, 600, 10, 1, true, 12000, 5, 7000000},
     {5000000, 60000000, 500, 5, 1, false, 8000, 0, 5000000},
@@ -86,7 +84,6 @@ std::vector<Condition> nextRankAsks(const Influence& power) {
     if (step.areas) figure("统领整个区域", step.areas, double(power.getWholeArea().size()), "处");
     if (power.isPlayer()) figure("君主功绩", step.credit, ruler->Credit, "");
     if (step.placed) all.push_back(residence(power, power.isPlayer() ? step.seat : 0));
-    if (step.free) all.push_back(freedom(power));
     if (from == 2 && !story().getPastKing(power.CultureID).empty()) all.push_back(guardianship(power));
     return all;
 }
@@ -95,7 +92,13 @@ bool savesForNextRank(const Influence& power) {
     return power.Money >= asked / 2 && power.Money * 0.75 < asked &&
            std::ranges::count(nextRankAsks(power), false, &Condition::met) == (power.Money < asked);
 }
-int feeOfNextRank(const Influence& power) { return power.level() < 2 ? 0 : steps[power.level()].fee; }
+std::string priceOfNextRank(const Influence& power) {
+    const int from = power.level();
+    if (from < 2) return "";
+    const int fee = steps[from].fee;
+    const bool deposes = from == 2 && !story().getPastKing(power.CultureID).empty();
+    return (fee ? "，届时缴纳" + doNumber(fee, 2, "两") : "") + (deposes ? "，城中旧帝废为庶民" : "");
+}
 
 static void refreshCommand(Hero& ruler) {
     ruler.ArmyCount = ruler.getArmyCount();
@@ -134,38 +137,19 @@ static void tellPromotion(Influence& power, Hero& ruler) {
     announce(news::RankOfPower, text, power.InfluenceID, capital ? capital->CityID : CityId());
 }
 
-namespace {
-struct DeclinedThrone {
-    static constexpr auto kind = "R157";
-    static constexpr Ending ending{Then::GoesOn, Then::Ends};
-    InfluenceId king;
-    void describe(auto& form) { form.object(king); }
-    void onLastDay() {}
-};
-} // namespace
-template <> const bool runs<DeclinedThrone> = enterKind<DeclinedThrone>();
-void declineThrone(const Influence& power) { file(DeclinedThrone{power.InfluenceID}, 350); }
-
-void takeNextRank(Influence& power) {
-    const int from = power.level();
-    power.riseTo(from - 1);
-    payCourt(power, steps[from].fee);
-    if (from == 2) power.removePastKing();
-    power.dealData();
-}
-
 void Influence::updateInfluenceLevel() {
     const int from = level();
     const auto all = nextRankAsks(*this);
     const auto missing = std::ranges::find(all, false, &Condition::met);
     if (missing != all.end() && isPlayer() && std::ranges::count(all, false, &Condition::met) == 1)
         announce(news::RankOfPower, "我方晋升" + getNextLevelName() + "只差一项：" + missing->caption + "，" +
-                                        missing->text + "。");
+                                        missing->text + "。条件齐备，季初便自行晋升" +
+                                        priceOfNextRank(*this) + "。");
     if (all.empty() || missing != all.end()) return;
-    if (from > 2 || !isPlayer()) return takeNextRank(*this);
-    if (GlobalConstant::world &&
-        running<DeclinedThrone>(InfluenceID).empty()) // his court pleads for it first
-        GlobalConstant::world->reports<NewKingdom>().push_back({InfluenceID});
+    riseTo(from - 1);
+    payCourt(*this, steps[from].fee);
+    if (from == 2) removePastKing();
+    dealData();
 }
 
 bool Influence::riseTo(int rank) {

@@ -182,7 +182,7 @@ void Influence::setToKing() {
     crown(*this, 1);
     notify(notice::EmperorCrowned, text);
     if (World* world = GlobalConstant::world) {
-        world->reports<NewKingdom>().push_back({InfluenceID});
+        world->reports<NewKingdom>().push_back({InfluenceID, true});
         world->reports<NewRank>().push_back({InfluenceID});
     }
 }

@@ -19,12 +19,10 @@ std::vector<Condition> nextRankAsks(const Influence& power);
 /// rises, unless a quarter of the treasury goes.
 bool savesForNextRank(const Influence& power);
 bool isNamedAfterSomebody(const Influence& power); ///< it has no name of its own yet, as a state has
-int feeOfNextRank(const Influence& power);         ///< what the court wants for it
-void takeNextRank(Influence& power);               ///< and pay for it
+/// What it takes from the power, as the end of a sentence; "" for nothing.
+std::string priceOfNextRank(const Influence& power);
 std::vector<Hero*>
 emperorsHeldBy(const Influence& power); ///< deposed ones, who end as commoners when it is crowned
-/// The player's king has said no to his court: it doesn't plead again for a year.
-void declineThrone(const Influence& power);
 
 /// Its capital; who has no city rules from where he lives.
 City* seatOf(const Influence& power);

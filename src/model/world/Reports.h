@@ -110,6 +110,7 @@ struct NewRank {
 };
 struct NewKingdom {
     InfluenceId power;
+    bool crownedHimself = false; ///< else his court begs him to take the throne
 };
 struct EmperorsHost { ///< a power that has got a fallen emperor: only the round remembers it
     InfluenceId power;

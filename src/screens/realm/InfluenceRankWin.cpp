@@ -1,5 +1,4 @@
 #include "core/GlobalConstant.h"
-#include "core/Text.h"
 #include "data/Lookup.h"
 #include "kit/PowerColumns.h"
 #include "kit/Window.h"
@@ -17,12 +16,10 @@ struct InfluenceRankWin : Window {
         if (!power) return close();
         part<SortedList>("mConditions").setRows(nextRankAsks(*power));
         const std::string next = power->getNextLevelName();
-        const int fee = feeOfNextRank(*power);
-        setText("txtAdvice",
-                "现为" + power->getInfluenceStyle() + "。" +
-                    (next.empty() ? ""
-                                  : "每季之初论功，条件齐备便晋升为" + next +
-                                        (fee ? "，届时须缴纳" + doNumber(fee, 2, "两") : "") + "。"));
+        setText("txtAdvice", "现为" + power->getInfluenceStyle() + "。" +
+                                 (next.empty() ? ""
+                                               : "每季之初论功，条件齐备便晋升为" + next +
+                                                     priceOfNextRank(*power) + "。"));
     }
 };
 template <> const bool entered<InfluenceRankWin> = enterWindow<InfluenceRankWin>();

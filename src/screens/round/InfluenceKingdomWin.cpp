@@ -2,33 +2,29 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "data/codes/Powers.h"
 #include "kit/Alerts.h"
 #include "kit/Window.h"
-#include "model/family/ThroneOrder.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
 #include "model/influence/Throne.h"
-#include <cstdlib>
+#include <iterator>
 
-/// The court begs the player's king to take the throne, and comes again next year when he refuses. Of an
-/// emperor it tells the land.
+/// A new emperor: his court begs him to take the throne until he does, and tells the land.
 class InfluenceKingdomWin : public Window {
   public:
-    explicit InfluenceKingdomWin(InfluenceId power);
+    InfluenceKingdomWin(InfluenceId power, bool crownedHimself);
     bool mustBeAnswered() const override { return true; }
 
   private:
     void plead();
-    void accept();
-    void refuse(const char* words);
     void proclaim();
     InfluenceId power;
+    std::size_t asked = 0;
 };
 
-template <> const bool entered<InfluenceKingdomWin> = enterWindow<InfluenceKingdomWin, InfluenceId>();
+template <> const bool entered<InfluenceKingdomWin> = enterWindow<InfluenceKingdomWin, InfluenceId, bool>();
 
-/// One each year.
+/// They go round.
 static const struct {
     const char *plea, *refusal;
 } rounds[] = {{"江山半壁无主，我公岂有意乎?", "吾等大汉臣子，汝欲置我与不义？"},
@@ -47,42 +43,26 @@ static bool holdsMostOf(const Influence& power) {
     return places * 2 > story().tCity.size();
 }
 
-InfluenceKingdomWin::InfluenceKingdomWin(InfluenceId id) : Window("InfluenceKingdomWin"), power(id) {
-    after(1, [this] { // once it stands
-        const Influence* ours = getInfluence(power);
-        if (!ours) close();
-        else if (ours->StyleID == rank::Emperor) proclaim();
-        else plead();
-    });
+InfluenceKingdomWin::InfluenceKingdomWin(InfluenceId id, bool crownedHimself)
+    : Window("InfluenceKingdomWin"), power(id) {
+    after(1, [this, crownedHimself] { crownedHimself ? proclaim() : plead(); }); // once it stands
 }
 
 void InfluenceKingdomWin::plead() {
     const Influence& ours = *getInfluence(power);
-    const auto& round = rounds[std::size_t(std::abs(story().nGameYear)) % std::size(rounds)];
-    const Hero* speaker = ours.Counsellor();
+    const bool first = asked % std::size(rounds) == 0;
+    const auto& round = rounds[asked++ % std::size(rounds)];
+    const Hero* speaker = first ? ours.Counsellor() : nullptr;
     const auto officials = ours.getOffical();
     if (!speaker && !officials.empty()) speaker = *randomOf(officials);
-    showAlert(holdsMostOf(ours) ? "四海大半已归我公，天下岂可一日无君？" : ofToday(round.plea), speaker,
-              whileOpen([this, &round] {
-                  const std::string price = listed(ThroneOrder{power}.prices());
-                  showPetition("是否接受臣子劝谏，即日称帝？" + (price.empty() ? "" : "（" + price + "）"),
-                               whileOpen([this] { accept(); }),
-                               whileOpen([this, &round] { refuse(round.refusal); }));
+    auto refuse = [this, &round] {
+        showAlert(ofToday(round.refusal), getInfluence(power)->Leader(), whileOpen([this] { plead(); }));
+    };
+    showAlert(first && holdsMostOf(ours) ? "四海大半已归我公，天下岂可一日无君？" : ofToday(round.plea),
+              speaker, whileOpen([this, refuse] {
+                  showPetition("是否接受臣子劝谏，即日称帝？", whileOpen([this] { proclaim(); }),
+                               whileOpen(refuse));
               }));
-}
-
-void InfluenceKingdomWin::refuse(const char* words) {
-    const Influence* ours = getInfluence(power);
-    if (!ours) return close();
-    declineThrone(*ours);
-    showAlert(ofToday(words), ours->Leader(), whileOpen([this] { close(); }));
-}
-
-/// The new state gets its name first; then the reports come back to this window.
-void InfluenceKingdomWin::accept() {
-    const Outcome outcome = ThroneOrder{power}.carryOut();
-    if (outcome.done) close();
-    else showAlert(outcome.words, whileOpen([this] { close(); }));
 }
 
 void InfluenceKingdomWin::proclaim() {

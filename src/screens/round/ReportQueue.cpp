@@ -143,8 +143,8 @@ const List lists[] = {
      }},
     {waits<NewKingdom>,
      [](World& w) {
-         const InfluenceId power = takeFirst(w.reports<NewKingdom>()).power;
-         return getInfluence(power) && shown(windows::open("InfluenceKingdomWin", power));
+         const auto [power, crownedHimself] = takeFirst(w.reports<NewKingdom>());
+         return getInfluence(power) && shown(windows::open("InfluenceKingdomWin", power, crownedHimself));
      }},
     {waits<ChildNaming>,
      [](World& w) {

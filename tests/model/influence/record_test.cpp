@@ -71,7 +71,8 @@ TEST_F(PowerTest, RisesWhenItHoldsWhatTheNextRankAsks) {
     }
 }
 
-/// He reads what the next title asks for, and each season what alone is missing. Kings serve nobody.
+/// He reads what the next title asks for, and each season what alone is missing and what it will cost. It
+/// comes by itself, to vassals too.
 TEST_F(PowerTest, WhoWouldRiseKnowsWhatIsMissing) {
     City& seat = *player.getCityList(PlaceKind::AnyCity).front();
     Hero& ruler = hero("H1");
@@ -90,13 +91,7 @@ TEST_F(PowerTest, WhoWouldRiseKnowsWhatIsMissing) {
     ruler.Position = seat.CityID, ruler.dealData();
     player.setAttached(third);
     auto& told = game.world->reports<TurnResult>();
-    told.clear();
-    player.updateInfluenceLevel();
-    EXPECT_EQ(player.StyleID, "S3");
-    ASSERT_EQ(told.size(), 1u);
-    EXPECT_NE(told[0].content.find("不臣于人，宗主" + third.InfluenceName), std::string::npos);
 
-    part(player, third);
     seat.LevelID = level::Three, seat.dealData();
     told.clear();
     player.updateInfluenceLevel();
@@ -117,6 +112,21 @@ TEST_F(PowerTest, WhoWouldRiseKnowsWhatIsMissing) {
     }
     player.updateInfluenceLevel();
     EXPECT_EQ(player.StyleID, "S2");
+
+    Hero& fallen = hero("H20");
+    fallen.IdentityID = identity::PastEmperor, fallen.CultureID = player.CultureID;
+    fallen.Position = seat.CityID, fallen.dealData();
+    player.Famous = 10, told.clear();
+    player.updateInfluenceLevel();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_NE(told[0].content.find("缴纳1000万两，城中旧帝废为庶民"), std::string::npos) << told[0].content;
+    const int money = player.Money;
+    player.Famous = 5000;
+    player.updateInfluenceLevel();
+    EXPECT_EQ(player.StyleID, "S1");
+    EXPECT_EQ(player.Money, money - 10000000);
+    EXPECT_EQ(fallen.IdentityID, identity::Free);
+    EXPECT_EQ(game.world->reports<NewKingdom>().size(), 1u) << "his court tells the land";
 }
 
 TEST_F(PowerTest, FeeOfARankGoesToTheCourt) {

@@ -537,8 +537,12 @@ TEST_P(Windows, aHighPowerAndAChildGetTheirNames) {
     EXPECT_TRUE(player.sees("是否接受臣子劝谏"));
     player.wait(1);
     player.tap("取消");
-    player.tap("mAlertWin"); // one no is enough
-    EXPECT_EQ(power.StyleID, RankId("S4"));
+    for (int plea = 0; plea < 2; ++plea) // the ruler's answer, and the next one who begs him
+        player.tap("mAlertWin"), player.wait(0.1);
+    EXPECT_TRUE(player.sees("是否接受臣子劝谏"));
+    player.wait(1);
+    player.tap("确定");
+    player.tap("今即皇帝位");
     player.wait(0.1);
     EXPECT_TRUE(player.sees("子女取名"));
     auto input = [&](const char* field) -> Input& { return dynamic_cast<Input&>(*player.find(field)); };
@@ -555,47 +559,6 @@ TEST_P(Windows, aHighPowerAndAChildGetTheirNames) {
     player.tap("mConfirm");
     EXPECT_EQ(child.Name + child.Name2 + child.Name3, "安子宁南山");
     player.tap("以后就叫");
-    EXPECT_EQ(top(), "");
-}
-
-/// His court tells the price, and a no leaves all as it was.
-TEST_P(Windows, aKingTakesTheThroneOnlyWhenHeWants) {
-    Influence& power = *getInfluence(G::InfluenceID);
-    City& seat = *power.getCityList().front();
-    int held = 0;
-    for (City* place : story().getAllCity()) {
-        const bool ours = place == &seat || (place->InfluenceID != InfluenceId("C2") && ++held < 30);
-        if (ours)
-            place->InfluenceID = power.InfluenceID, place->LookID = LookId("L1"), place->People = 5'000'000;
-        place->AreaID = AreaId(ours ? "A1" : "A99");
-        place->dealData();
-    }
-    Hero& ruler = *power.Leader();
-    seat.LevelID = LevelId("L10"), seat.dealData();
-    ruler.Position = seat.CityID, ruler.Credit = 90000, ruler.dealData();
-    power.StyleID = RankId("S2"), power.Money = 900'000'000, power.Famous = 5000, power.dealData();
-    for (bool yes : {false, true}) {
-        world.reports<NewKingdom>() = {{power.InfluenceID}};
-        showTurnResult();
-        player.wait(0.2);
-        player.tap("mAlertWin"), player.wait(1);
-        screen.stage.keyDown(SDLK_RETURN);
-        EXPECT_TRUE(player.sees("即日称帝？（耗费库金1000万两")) << "who turns pages founds no empire";
-        look("throne-asked");
-        player.tap(yes ? "确定" : "取消");
-        player.wait(0.2);
-        EXPECT_EQ(power.Money, yes ? 890'000'000 : 900'000'000);
-        EXPECT_EQ(power.StyleID, RankId(yes ? "S1" : "S2"));
-        if (!yes) player.tap("mAlertWin"), player.wait(0.2);
-    }
-    player.tap("继续"); // the news of his rank
-    player.wait(0.2);
-    EXPECT_TRUE(player.sees("选取国号"));
-    player.tap("mConfirm");
-    player.tap("国号已定为");
-    player.wait(0.2);
-    player.tap("今即皇帝位");
-    player.wait(0.2);
     EXPECT_EQ(top(), "");
 }
 
