@@ -38,7 +38,7 @@ void askForSaveCity(Influence& we, const Powers& they) {
             file(SaveAlly{power->InfluenceID, place->CityID}, 90);
             return notify(notice::CallForHelp, place->Name + "受到攻击，友方" + power->InfluenceName + "向" +
                                                    helper->Name +
-                                                   "请求支援。如90天内协助其坚守此据点，陛下将声名大振。");
+                                                   "请求支援。如90天后此据点仍在其手中，陛下将声名大振。");
         }
 }
 
@@ -54,7 +54,7 @@ bool askForAttackCity(Influence& we, const Powers& they) {
             file(FightBeside{power->InfluenceID, target->CityID}, 90);
             notify(notice::CallToSiege, "友方" + power->InfluenceName + "正向" + target->Name +
                                             "发动攻击，并邀请我方据点" + helper->Name +
-                                            "合围攻击。如90天内完成取下此据点，陛下将声名大振。");
+                                            "合围攻击。如90天后此据点归其所有，陛下将声名大振。");
             return true;
         }
     return false;

@@ -99,7 +99,7 @@ void arm(Influence& power, int men) {
 void helped(const Task& t, int picture, const std::string& news) {
     creditRuler(*t.we, 0.1);
     befriend(*t.we, *t.they, 30);
-    notify(picture, news + t.place->Name + "成功。陛下功绩+10%，双方友好度+30" + volunteers(*t.we) + "。");
+    notify(picture, news + "。陛下功绩+10%，双方友好度+30" + volunteers(*t.we) + "。");
 }
 } // namespace
 
@@ -148,19 +148,21 @@ bool SaveAlly::onDay(Action& order) {
 }
 void SaveAlly::onLastDay() {
     const Task t{power, place};
-    if (!t.stands() || !t.hold(t.they)) return;
-    if (helped) ::helped(t, 66, "我方支援");
-    else tellEnd(t.they->InfluenceName + "自行守住了" + t.place->Name, t.place);
+    if (t.stands() && t.hold(t.they))
+        ::helped(t, 66,
+                 helped ? "我方支援" + t.place->Name + "成功"
+                        : t.they->InfluenceName + "自行守住了" + t.place->Name + "，仍念盟好");
 }
 bool FightBeside::onDay(Action& order) { return watch(*this, order, isSettled({power, place})); }
 void FightBeside::onLastDay() {
     const Task t{power, place};
     if (!t.stands() || !t.place) return;
-    if (isHeldForUs(t) || (helped && t.hold(t.they)))
-        return ::helped(t, 67, "我方与友方" + t.they->InfluenceName + "合围攻击");
-    tellEnd(t.hold(t.they) ? t.they->InfluenceName + "自行攻取了" + t.place->Name
-                           : "与" + t.they->InfluenceName + "合围" + t.place->Name + "，期满未能攻取",
-            t.place);
+    const std::string &ally = t.they->InfluenceName, &goal = t.place->Name;
+    if (t.hold(t.they))
+        return ::helped(t, 67,
+                        helped ? "我方与友方" + ally + "合围攻击" + goal + "成功"
+                               : ally + "自行攻取了" + goal + "，仍念盟好");
+    tellEnd(ally + "期满未能得到" + goal + "，合围之约作罢", t.place);
 }
 
 bool TakeForOverlord::onDay(const Action& order) const {
@@ -252,17 +254,17 @@ double CampaignForMoney::reward(const City& place, const Influence& payer) {
     return std::min<double>(std::max(0, payer.Money),
                             place.People * 5.0 + place.NormalSoldier * 10.0 + place.ArmyCount * 30.0);
 }
-bool CampaignForMoney::onDay(Action& order) const {
+bool CampaignForMoney::onDay(const Action& order) const {
     const Task t{power, target};
-    if (!t.stands() || !t.hold(t.they)) return remind(order, line(), !t.stands(), target);
-    const int paid = pay(*t.they, *t.we, reward(*t.place, *t.they));
-    tellEnd(t.they->InfluenceName + "得到了" + t.place->Name + "，依约付给我方" + doNumber(paid, 2, "两"),
-            t.place);
-    return false;
+    return remind(order, line(), !t.stands() || t.hold(t.they), target);
 }
 void CampaignForMoney::onLastDay() {
-    if (const Task t{power, target}; t.stands() && t.place)
-        tellEnd(t.they->InfluenceName + "期满未能得到" + t.place->Name + "，约定的酬金作罢", t.place);
+    const Task t{power, target};
+    if (!t.stands() || !t.place) return;
+    const std::string &they = t.they->InfluenceName, &goal = t.place->Name;
+    if (!t.hold(t.they)) return tellEnd(they + "期满未能得到" + goal + "，约定的酬金作罢", t.place);
+    const int paid = pay(*t.they, *t.we, reward(*t.place, *t.they));
+    tellEnd(they + "得到了" + goal + "，依约付给我方" + doNumber(paid, 2, "两"), t.place);
 }
 
 bool EmperorsOrder::onDay(const Action& order) const {

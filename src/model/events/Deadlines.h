@@ -132,11 +132,11 @@ struct PaidCampaign : Campaign { ///< he has given aid for it
     bool onDay(const Action& order) const;
     void onLastDay();
 };
-struct CampaignForMoney : Campaign {                                 ///< he pays as soon as he has the place
+struct CampaignForMoney : Campaign { ///< he pays when the term ends, if he has the place
     static double reward(const City& place, const Influence& payer); ///< no more than he has
     static constexpr auto kind = "R57";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
-    bool onDay(Action& order) const;
+    bool onDay(const Action& order) const;
     void onLastDay();
     std::string line() const;
 };

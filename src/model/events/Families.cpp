@@ -23,11 +23,10 @@
 /// Clans call their own together, and the ablest of them take what isn't theirs; emperors give orders to
 /// those who are not their subjects.
 
-/// He serves where the head of his clan does, whatever his temper, and sets out for him from where he is.
+/// He serves where the head of his clan does, and sets out for him from where he is.
 static void goTo(const Hero& head, Hero& kinsman) {
     const CityId from = kinsman.Position;
     kinsman.getEmployed(head.InfluenceID, head.Position);
-    kinsman.Honor = std::max(kinsman.Honor, Hero::LOYAL), kinsman.dealData();
     if (!getCity(from) || from == head.Position) return;
     kinsman.Position = from;
     kinsman.dealData();
@@ -112,25 +111,6 @@ void takePlace2Family() {
 
 // Emperors
 
-Influences leagueAgainst(const Influence& enemy, const Influence& we, const Influence& emperor) {
-    return which(story().getInfluenceList(), [&](Influence& power) {
-        return !story().isOneHouse(power.InfluenceID, we.InfluenceID) && &power != &emperor &&
-               !emperor.isEnemyWithInfluence(power.InfluenceID) &&
-               emperor.getLeagueFriendly(power.InfluenceID) >= 40 &&
-               !power.isLeagueWithInfluence(enemy.InfluenceID);
-    });
-}
-void callLeague(Influence& we, Influence& emperor, Influence& enemy) {
-    we.setInfluenceEnemy(enemy.InfluenceID);
-    ally(we, emperor, 36);
-    for (Influence* power : leagueAgainst(enemy, we, emperor)) {
-        power->setInfluenceEnemy(enemy.InfluenceID);
-        ally(we, *power, 36);
-        ally(emperor, *power, 36);
-    }
-    file(EndOfPower{we.InfluenceID, enemy.InfluenceID}, 360);
-}
-
 namespace {
 
 using Order = void (*)(Influence& we, Influence& emperor);
@@ -169,7 +149,7 @@ void takePlaceForHim(Influence& we, Influence& emperor) {
         }
 }
 
-/// He calls a war; whoever isn't his vassal may stay away.
+/// He calls a war, and whoever is on good terms with him comes along.
 void joinLeague(Influence& we, Influence& emperor) {
     Influences enemies;
     for (Influence* power : story().getInfluenceList())
@@ -179,10 +159,23 @@ void joinLeague(Influence& we, Influence& emperor) {
             enemies.push_back(power);
     if (enemies.empty()) return;
     Influence& enemy = **randomOf(enemies);
-    if (leagueAgainst(enemy, we, emperor).empty()) return;
-    Request call{.type = request::JoinLeague};
-    call.influence = emperor.InfluenceID, call.friendInfluence = enemy.InfluenceID;
-    GlobalConstant::world->reports<Request>().push_back(call);
+    const Influences friends = which(story().getInfluenceList(), [&](Influence& power) {
+        return !story().isOneHouse(power.InfluenceID, we.InfluenceID) && &power != &emperor &&
+               !emperor.isEnemyWithInfluence(power.InfluenceID) &&
+               emperor.getLeagueFriendly(power.InfluenceID) >= 40 &&
+               !power.isLeagueWithInfluence(enemy.InfluenceID);
+    });
+    if (friends.empty()) return;
+    we.setInfluenceEnemy(enemy.InfluenceID);
+    ally(we, emperor, 36);
+    for (Influence* power : friends) {
+        power->setInfluenceEnemy(enemy.InfluenceID);
+        ally(we, *power, 36);
+        ally(emperor, *power, 36);
+    }
+    file(EndOfPower{we.InfluenceID, enemy.InfluenceID}, 360);
+    notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方加入讨伐" + enemy.InfluenceName +
+                                      "的联盟，并要求360天内将其歼灭。事成，陛下功绩+3000。");
 }
 
 void handOverVassal(Influence& we, Influence& emperor) {

@@ -31,8 +31,3 @@ void shareMapMaskByAttachArmy(Influence&we, const Powers&they),
 bool reinforce(Influence& we, Influence& giver, City& place, double base, const std::string& whoSent);
 
 std::vector<Hero*> captivesOf(const Influence& power); ///< in random order
-
-/// The emperor's friends who would come along.
-std::vector<Influence*> leagueAgainst(const Influence& enemy, const Influence& we, const Influence& emperor);
-/// The player goes to war beside an emperor and the emperor's friends (Families.cpp).
-void callLeague(Influence& we, Influence& emperor, Influence& enemy);

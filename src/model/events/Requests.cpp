@@ -66,8 +66,6 @@ bool campaign(const Case& c) {
     return c.they && c.nearcity && c.target && isOurs(c.city) && !c.target->isOfPlayer() &&
            c.target->InfluenceID != c.r.influence;
 }
-bool guest(const Case& c) { return c.they && !c.we->isEnemyWithInfluence(c.r.influence); }
-bool league(const Case& c) { return c.they && c.third && !c.we->isLeagueWithInfluence(c.r.friendInfluence); }
 bool vassal(const Case& c) { return c.they && c.third && c.we->isAttachedWithInfluence(c.r.friendInfluence); }
 bool marriage(const Case& c) {
     return isOurs(c.hero) && isOurs(c.father) && isOurs(c.city) && c.hero->HealthyID == health::Adult &&
@@ -87,21 +85,25 @@ void sendHome(Hero& captive, CityId place) {
     restore(captive);
 }
 
-/// The greater the power that is given away, the higher the rank that its lord receives for it; nobody sinks.
+/// The greater the power that is given away, the higher the rank that its lord receives for it. It makes a
+/// king at most, of an emperor too.
 RankId rewardFor(const Influence& player, const Influence& measured) {
     const double size =
         measured.getPeopleCount() + 2 * measured.getSoldierCount() + 5.0 * measured.getArmyCount();
     const int now = player.level() > 0 ? player.level() : 13;
-    const int level = std::max(2, now - std::max(1, cut(size / 3000000)));
-    return level < now ? Influence::getInfluenceLevelID(level) : player.StyleID;
+    return Influence::getInfluenceLevelID(std::max(2, now - std::max(1, cut(size / 3000000))));
 }
 std::string titleOf(const Influence& player, RankId rank) {
     Influence raised = player; // a draft, to ask for its title
     raised.StyleID = rank;
-    return rank == player.StyleID ? "" : "我方爵位升为" + raised.getInfluenceStyle();
+    return rank == player.StyleID
+               ? ""
+               : (player.level() == 1 ? "我方爵位降为" : "我方爵位升为") + raised.getInfluenceStyle();
 }
 Reply reward(Influence& player, RankId rank) {
-    player.riseTo(Influence::getInfluenceLevel(rank)); // which tells the new title
+    const int level = Influence::getInfluenceLevel(rank);
+    if (player.level() == 1) crown(player, level);
+    else player.riseTo(level); // which tells the new title
     return assent;
 }
 
@@ -354,7 +356,8 @@ const Kind kinds[] = {
          return envoy(c, "请求我方90天内攻打" + c.target->Name + "，并要求攻陷后无条件赠送，是否执行？");
      },
      [](const Case& c) {
-         return "对方得地之后，付给我方约" + doNumber(CampaignForMoney::reward(*c.target, *c.they), 2, "两");
+         return "期满时其地归对方，则付给我方约" +
+                doNumber(CampaignForMoney::reward(*c.target, *c.they), 2, "两");
      },
      nullptr,
      [](const Case& c) {
@@ -396,18 +399,6 @@ const Kind kinds[] = {
          return reply;
      },
      [](const Case& c) { return marchOnUs(c, notice::LastStand, "归顺"), rebuff; }},
-    {request::JoinLeague, Asker::Anybody, league,
-     [](const Case& c) { return envoy(c, "邀我方加入讨伐" + c.third->InfluenceName + "的联盟，是否执行？"); },
-     [](const Case& c) {
-         Influences allies = leagueAgainst(*c.third, *c.we, *c.they);
-         allies.insert(allies.begin(), c.they);
-         Prices all = pricesOfWar(*c.we, {c.third});
-         all.push_back({Price::Treaty, namesOf(allies), "与{}结盟一年"});
-         return "我方" + listed(all) + "；360天内歼灭" + c.third->InfluenceName + "，陛下功绩+3000";
-     },
-     [](const Case&) { return std::string("双方友好度-10"); },
-     [](const Case& c) { return callLeague(*c.we, *c.they, *c.third), assent; },
-     [](const Case& c) { return befriend(*c.we, *c.they, -10), dismissal; }},
     {request::MarrySon, Asker::Anybody, marriage,
      [](const Case& c) {
          return "陛下，" + c.father->getFullName() + "的小女初成，亭亭玉立，知书达理，仰慕公子" +
@@ -448,7 +439,7 @@ const Kind kinds[] = {
          return assent;
      },
      dismissed},
-    {request::ForeignTribute, Asker::Anybody, guest, [](const Case& c) { return c.r.content; }, nullptr,
+    {request::ForeignTribute, Asker::Anybody, power, [](const Case& c) { return c.r.content; }, nullptr,
      nullptr,
      [](const Case& c) {
          befriend(*c.we, *c.they, c.r.friendly);

@@ -228,6 +228,5 @@ enum : int {
     Alliance,
     TheySurrender,
     ForeignTribute,
-    JoinLeague, ///< an emperor calls one against `friendInfluence`
 };
 } // namespace request

@@ -226,7 +226,7 @@ TEST_F(LaterAge, aCorpsTearsNoClanApart) {
     }
 }
 
-TEST_F(LaterAge, whoFollowsHisClanStaysWhateverHisTemper) {
+TEST_F(LaterAge, whoeverIsCalledServesTheHeadOfHisClan) {
     int called = 0;
     for (const HeroFamilyRow* clan : story().getFamilyList()) {
         const Hero* head = getHero(clan->HeroID);
@@ -235,10 +235,8 @@ TEST_F(LaterAge, whoFollowsHisClanStaysWhateverHisTemper) {
             if (kinsman == head || kinsman->InfluenceID != head->InfluenceID || kinsman->isInfluenceLeader())
                 continue;
             kinsman->clearOffical2();
-            kinsman->Friendly = head->Friendly + 300;
             doHeroFamily();
             EXPECT_EQ(kinsman->InfluenceID, head->InfluenceID);
-            EXPECT_GE(kinsman->Honor, Hero::LOYAL) << "else he leaves and is called every month";
             ++called;
             break;
         }

@@ -19,7 +19,6 @@
 #include "model/world/Ledger.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
-#include <tuple>
 #include <unordered_set>
 
 struct Requests : testing::Test {
@@ -138,7 +137,6 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
     const InfluenceId them = they.InfluenceID, gone("C999");
     const std::string name = they.InfluenceName;
     const City& strangers = *getInfluence(InfluenceId("C3"))->getCityList().front();
-    Action wish;
     we.StyleID = rank::Emperor, we.dealData(); // who could rise reads of it in a line of its own
     const struct {
         std::function<void()> ends;
@@ -180,7 +178,7 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
                   },
                   "我方奉命讨伐" + name + "，还剩30天"},
                  {[&] {
-                      EXPECT_FALSE((CampaignForMoney{{them, {}, theirs.CityID, {}}}.onDay(wish)));
+                      CampaignForMoney{{them, {}, theirs.CityID, {}}}.onLastDay();
                   },
                   "依约付给我方"},
                  {[&] {
@@ -212,9 +210,9 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
                   },
                   "向我方开战", true},
                  {[&] {
-                      FightBeside{them, theirs.CityID}.onLastDay();
+                      FightBeside{them, place.CityID}.onLastDay();
                   },
-                  "自行攻取了"}};
+                  "期满未能得到" + place.Name}};
     for (auto& one : cases) {
         one.ends();
         const auto told = std::exchange(GlobalConstant::world->reports<TurnResult>(), {});
@@ -246,8 +244,10 @@ TEST_F(Requests, nobodyIsRemindedOfWhatCannotBeDoneAnyMore) {
 
 TEST_F(Requests, aNeighbourPaysForAPlaceFromHisOwnTreasury) {
     we.Money = 0, they.Money = 1000, theirs.People = 100000;
-    Action wish;
-    CampaignForMoney{{they.InfluenceID, {}, theirs.CityID, {}}}.onDay(wish);
+    file(CampaignForMoney{{they.InfluenceID, {}, theirs.CityID, {}}}, 90);
+    pass(89);
+    EXPECT_EQ(we.Money, 0) << "he may lose it again";
+    pass(1);
     EXPECT_EQ(we.Money, 1000);
     EXPECT_EQ(they.Money, 0);
 }
@@ -271,15 +271,28 @@ TEST_F(Requests, anAllyCallsToHisSiegeWhereverWeCouldHelp) {
     EXPECT_EQ(running<FightBeside>().size(), 1u);
 }
 
-/// Whoever takes the place himself has done what was asked.
-TEST_F(Requests, aCommonSiegeIsRewardedOnlyWhereWeTookPart) {
+/// He is grateful when he holds the place, and knows who has come.
+TEST_F(Requests, anAllyWhoAskedForHelpPaysWhenHeHoldsThePlace) {
     const int friendly = 40;
-    for (auto [where, helped, rewarded] :
-         {std::tuple(&theirs, 0, false), {&theirs, 1, true}, {&place, 0, true}}) {
+    auto& pages = GlobalConstant::world->reports<Notice>();
+    auto ends = [&](auto wish, const char* says) {
+        SCOPED_TRACE(says);
+        pages.clear();
         we.setInfluenceFriendly(they, friendly);
-        FightBeside{they.InfluenceID, where->CityID, helped}.onLastDay();
-        EXPECT_EQ(we.getLeagueFriendly(they.InfluenceID) > friendly, rewarded);
-    }
+        wish.onLastDay();
+        EXPECT_EQ(we.getLeagueFriendly(they.InfluenceID), *says ? friendly + 30 : friendly);
+        ASSERT_EQ(pages.size(), *says ? 1u : 0u);
+        if (*says) {
+            EXPECT_NE(pages[0].content.find(says), std::string::npos) << pages[0].content;
+        }
+    };
+    const InfluenceId ally = they.InfluenceID;
+    ends(SaveAlly{ally, theirs.CityID, 0}, "自行守住了");
+    ends(SaveAlly{ally, theirs.CityID, 1}, "我方支援");
+    ends(SaveAlly{ally, place.CityID, 1}, "");
+    ends(FightBeside{ally, theirs.CityID, 0}, "自行攻取了");
+    ends(FightBeside{ally, theirs.CityID, 1}, "合围攻击");
+    ends(FightBeside{ally, place.CityID, 1}, "");
 }
 
 TEST_F(Requests, anOrderAgainstAFriendEndsWithTheTreaty) {

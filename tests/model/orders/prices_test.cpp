@@ -21,7 +21,6 @@
 #include "model/diplomacy/ThreatOrder.h"
 #include "model/events/Requests.h"
 #include "model/family/ImperialAudience.h"
-#include "model/family/ThroneOrder.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
@@ -283,7 +282,7 @@ TEST(Prices, envoysTakeWhatTheirFormForetells) {
 /// Whatever is asked of him: who and what a yes or a no takes stands in the question.
 TEST(Prices, aRequestSaysWhatBothAnswersCost) {
     int asked = 0;
-    for (int type = request::Ransom; type <= request::JoinLeague; ++type)
+    for (int type = request::Ransom; type <= request::ForeignTribute; ++type)
         for (bool yes : {true, false}) {
             SCOPED_TRACE(std::to_string(type) + (yes ? " yes" : " no"));
             Realm r;
@@ -305,10 +304,8 @@ TEST(Prices, aRequestSaysWhatBothAnswersCost) {
             Hero& friendly = r.person("男", 40, identity::Official, r.seat);
             Request one{.type = type};
             one.influence = they.InfluenceID;
-            one.friendInfluence = type == request::HandOverVassal ? r.vassal.InfluenceID
-                                  : type == request::JoinLeague   ? r.ally.InfluenceID
-                                                                  : r.stranger.InfluenceID;
-            if (type == request::JoinLeague) part(r.we, r.ally);
+            one.friendInfluence =
+                type == request::HandOverVassal ? r.vassal.InfluenceID : r.stranger.InfluenceID;
             one.hero = ofCaptives                         ? captive.HeroID
                        : type == request::PleaForPrisoner ? friendly.HeroID
                                                           : governor.HeroID;
@@ -363,46 +360,6 @@ TEST(Prices, theCourtNamesWhomAYesRuins) {
             EXPECT_EQ(speaker.IdentityID == identity::Captive, type == 20 && !yes);
             Meeting::end();
         }
-}
-
-/// His court pleads with a king who has all that an emperor needs. A no leaves everything as it was, for a
-/// year.
-TEST(Prices, aKingIsAskedBeforeHeIsEmperor) {
-    Realm r;
-    int held = 0;
-    for (City* place : story().getAllCity()) {
-        const bool ours = place->InfluenceID != r.neutral.InfluenceID && (place == &r.seat || ++held < 30);
-        if (ours)
-            place->InfluenceID = r.we.InfluenceID, place->LookID = look::HarbourCity,
-            place->People = 5'000'000;
-        place->AreaID = AreaId(ours ? "A1" : "A99");
-        place->dealData();
-    }
-    r.seat.LevelID = level::Capital, r.seat.dealData();
-    Hero& emperor = r.person("男", 25, identity::PastEmperor, r.seat);
-    r.we.StyleID = rank::King, r.we.Money = 900'000'000, r.we.Famous = 5000, r.ruler.Credit = 90000;
-    const ThroneOrder order{r.we.InfluenceID};
-    ASSERT_EQ(order.refusal(), "");
-
-    auto& pleas = r.game.world->reports<NewKingdom>();
-    const Holdings before(r.we);
-    r.we.updateInfluenceLevel();
-    EXPECT_EQ(pleas.size(), 1u);
-    declineThrone(r.we);
-    r.we.updateInfluenceLevel();
-    EXPECT_EQ(pleas.size(), 1u) << "he has heard it";
-    EXPECT_EQ(r.we.StyleID, rank::King);
-    EXPECT_EQ(r.we.Money, 900'000'000);
-    EXPECT_EQ(emperor.IdentityID, identity::PastEmperor);
-    EXPECT_EQ(before.lostUnnamed({}), nothing);
-
-    const Prices prices = order.prices();
-    EXPECT_NE(listed(prices).find("废旧帝" + emperor.getFullName()), std::string::npos) << listed(prices);
-    ASSERT_TRUE(order.carryOut().done);
-    EXPECT_EQ(r.we.StyleID, rank::Emperor);
-    EXPECT_EQ(emperor.IdentityID, identity::Free);
-    EXPECT_EQ(before.lostUnnamed(prices), nothing);
-    EXPECT_EQ(pleas.size(), 2u) << "the new state is proclaimed";
 }
 
 TEST(Prices, theTreasuresOfAPrincessGoWithHer) {
