@@ -87,7 +87,7 @@ const Title titles[] = {
      28,
      "城民风淳朴、百废待兴，被誉为“新兴之城”，能工巧匠纷纷涌入"},
     {[](const City& c) {
-         return c.People > 100000 && c.People < 300000 && !full(c.ChengFang)
+         return c.People > 100000 && c.People < 300000 && c.ChengFang < 600
                     ? c.ZhiAn + c.MinSheng + c.MinZhong
                     : out;
      },

@@ -14,7 +14,6 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
-#include "model/orders/Development.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -83,9 +82,7 @@ static void proclaimEmperor() {
     Influences league;
     for (const char* id : {"C10", "C11", "C19", "C1"}) {
         Influence* one = getInfluence(InfluenceId(id));
-        if (one && one != power && one->isShow > 0 && !one->isPlayer() &&
-            !(power->isPlayer() && isPledged(*one)))
-            league.push_back(one);
+        if (one && one != power && one->isShow > 0 && !one->isPlayer()) league.push_back(one);
     }
     for (std::size_t i = 0; i < league.size(); ++i) {
         power->setInfluenceEnemy(league[i]->InfluenceID);
@@ -135,21 +132,6 @@ template <int river> struct Flood {
     void onLastDay() { story().setNewMapPath(rivers[river].tiles, false); }
 };
 
-/// The state helps to rebuild what the water has taken, so that the player's towns rise again like others'.
-struct Rebuilding {
-    static constexpr auto kind = "R156";
-    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
-    static constexpr int days = 1080;
-    CityId place;
-    void describe(auto& form) { form.object(place); }
-    bool onDay(Action& order) const {
-        City* city = getCity(place);
-        if (!city) return false;
-        if (order.Days % 30 == 0 && city->isOfPlayer()) growComputerPlace(*city);
-        return !order.countDown();
-    }
-};
-
 template <int number> static void rainOn() {
     const River& river = rivers[number];
     const StoryInfo& date = story();
@@ -157,10 +139,9 @@ template <int number> static void rainOn() {
     if (!(date.*river.when)() || date.nGameMonth < 5 || date.nGameMonth > 7 || !guard) return;
     if (guard->isEvent(CityEventId(river.dyke)) || !running<Flood<number>>().empty()) return;
     if (!chance(river.chance)) return;
-    std::vector<std::string> ours; // the player's places
-    int hurt = 0;                  // and officials
-    bool razed = false;
+    int hurt = 0; // officials of the player
     auto visit = [&](const std::vector<const char*>& places, auto change) {
+        std::vector<std::string> ours;
         for (const char* id : places)
             if (City* city = getCity(CityId(id))) {
                 change(*city);
@@ -171,23 +152,20 @@ template <int number> static void rainOn() {
                     hurt += city->isOfPlayer();
                 }
             }
+        return join(ours, "、");
     };
-    visit(river.ruined, [&razed](City& c) {
-        c.ChengFang = c.GongYe = c.NongYe = c.ShangYe = 1;
-        endAll<Rebuilding>(c.CityID);
-        file(Rebuilding{c.CityID}, Rebuilding::days);
-        razed |= c.isOfPlayer();
-    });
-    visit(river.flooded, [](City& c) { c.updateEvent(state::Flood); });
+    const std::string ruined =
+        visit(river.ruined, [](City& c) { c.ChengFang = c.GongYe = c.NongYe = c.ShangYe = 1; });
+    const std::string flooded = visit(river.flooded, [](City& c) { c.updateEvent(state::Flood); });
     story().setNewMapPath(river.tiles);
     file(Flood<number>{GlobalConstant::InfluenceID}, 50);
-    std::string losses = ours.empty() ? "" : "我方" + join(ours, "、") + "受灾";
-    if (razed) losses += "，村镇城防与各业尽毁，三年间逐月重建";
-    if (hurt) losses += "，" + std::to_string(hurt) + "名官员受伤";
-    notify(notice::RainFloods, river.news + (ours.empty() ? "" : losses + "。"));
+    std::vector<std::string> losses;
+    if (!ruined.empty()) losses.push_back(ruined + "城防与各业尽毁");
+    if (!flooded.empty()) losses.push_back(flooded + "受灾");
+    if (hurt) losses.push_back(std::to_string(hurt) + "名官员受伤");
+    notify(notice::RainFloods, river.news + (losses.empty() ? "" : "我方" + join(losses, "，") + "。"));
 }
 
-template <> const bool runs<Rebuilding> = enterKind<Rebuilding>();
 template <> const bool runs<Flood<0>> = enterKind<Flood<0>>();
 template <> const bool runs<Flood<1>> = enterKind<Flood<1>>();
 

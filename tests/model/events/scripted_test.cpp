@@ -11,7 +11,6 @@
 #include "model/events/Events.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "model/orders/Development.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
 
@@ -150,20 +149,9 @@ TEST_F(Scripted, aRiverTellsWhomItStruck) {
     EXPECT_GT(city.KaiHua, culture) << "cities suffer as from any flood";
     EXPECT_EQ(port.NongYe, 1);
     const std::string& news = game.world->reports<Notice>()[0].content;
-    for (const std::string& word : {city.Name, port.Name, std::string("1名官员受伤")})
+    for (const std::string& word :
+         {city.Name + "受灾", port.Name + "城防与各业尽毁", std::string("1名官员受伤")})
         EXPECT_NE(news.find(word), std::string::npos) << word;
-
-    // Whoever rules it, a town rises again in three years.
-    City& others = place("C510", "C2");
-    others.NongYe = 1;
-    for (int month = 0; month < 36; ++month) {
-        for (int day = 0; day < 30; ++day)
-            for (Action* order : story().getActionByStyle(ActionStyleId("R156"))) order->doAction();
-        growComputerPlace(others);
-    }
-    EXPECT_GT(port.NongYe, 400);
-    EXPECT_NEAR(port.NongYe, others.NongYe, 100);
-    EXPECT_TRUE(story().getActionByStyle(ActionStyleId("R156")).empty());
 }
 
 TEST_F(Scripted, governorsRiseAgainstTheTang) {
