@@ -25,8 +25,7 @@ static Influence* neighbourOf(const Influence& player, const Cities& cities) {
         visited.push_back(city->AreaID);
         for (City* other : story().getAllCityFromArea(city->AreaID))
             if (Influence* owner = other->getInfluence();
-                owner && !story().isOneHouse(owner->InfluenceID, player.InfluenceID) &&
-                !owner->isEnemyWithInfluence(player.InfluenceID))
+                owner && !story().isOneHouse(owner->InfluenceID, player.InfluenceID))
                 return owner;
     }
     return nullptr;

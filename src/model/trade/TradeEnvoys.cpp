@@ -1,6 +1,7 @@
 #include "model/trade/TradeEnvoys.h"
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
+#include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
@@ -52,18 +53,18 @@ struct Meeting {
     bool threat() const { return visit.event == fortune::War || visit.event == fortune::Expansion; }
     bool mayWed() const { ///< a princess is for a grown man
         const Hero* ruler = we->Leader();
-        return ruler && ruler->Sex == "男" && ruler->getHeroAge() >= 18 &&
-               story().getHeroWife(ruler->HeroID).size() < 12;
+        return ruler && ruler->Sex == "男" && ruler->getHeroAge() >= 18;
     }
     bool canFeed() const { return we->Food >= grain; }
     City* gate() const { return we->getTradeLandCity() ? we->getTradeLandCity() : we->getTradeWaterCity(); }
 };
 } // namespace
 
-/// Where raiders from there strike: the gates on their side of the land as long as we hold them, else what
-/// lies nearest. They are as many as the soldiers there, so an empty place is spared.
-static std::vector<City*> frontierAt(const TradeCountry& home, const Influence& we) {
-    const bool land = home.LandDays < home.WaterDays;
+/// Where raiders strike. They come by the road of our office, or by one of both, to the gates on that side of
+/// the land as long as we hold them, else to what lies nearest. They are as many as the soldiers there, so an
+/// empty place is spared.
+static std::vector<City*> frontierOf(const Influence& we) {
+    const bool land = we.getTradeLandCity() && (!we.getTradeWaterCity() || chance(0.5));
     const CityId first(land ? "C732" : "C158"), second(land ? "C731" : "C91");
     const City* gate = getCity(first);
     auto farness = [&](const City* place) {
@@ -83,10 +84,7 @@ static Audience threaten(const Meeting& m) {
     const std::string& name = m.country->Name;
     if (m.country->Friendly >= 50) return {};
     const bool war = m.visit.event == fortune::Expansion;
-    // An army comes so far for an empire only, though a small lord may hold an office too.
-    if ((war || !m.friendly()) &&
-        (m.we->getCityCount() < 20 || !m.gate() || frontierAt(*m.country, *m.we).empty()))
-        return {};
+    if ((war || !m.friendly()) && (!m.gate() || frontierOf(*m.we).empty())) return {};
     if (war && !m.friendly()) return {"陛下，" + name + "不宣而战 ，攻打我国边境", false};
     const std::string wants =
         "陛下，" + std::string(m.friendly() ? "友邦" : "") + name + "的使者到访 ，索要三百万石军粮，";
@@ -140,7 +138,7 @@ std::string acceptEnvoy(const TradeCountryEvent& visit) {
 /// To two places of ours.
 static std::vector<City*> sendRaiders(const Meeting& m, bool breaksOff) {
     if (!m.gate()) return {};
-    const auto places = frontierAt(*m.country, *m.we);
+    const auto places = frontierOf(*m.we);
     if (places.empty()) return {};
     if (breaksOff && m.friendly()) m.country->brokenFriendly();
     for (City* place : places) place->setTradeThiefToCity(m.country->CultureID, m.country->Name);

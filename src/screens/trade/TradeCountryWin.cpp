@@ -83,6 +83,7 @@ void TradeCountryWin::refresh() {
                 names;
     for (auto& near : partner->neighbours()) names += (names.empty() ? "" : "、") + near.country->Name;
     if (!names.empty()) relation += partner->Name + "相邻国家有" + names + "。";
+    if (partner->Friendly < 50) relation += "友好不足50，逢战乱或扩张会来索粮，不从则断交或发兵犯边。";
     setText("txtRelation", relation);
     showFigures(part<Box>("mFigures"),
                 {{"人口", doNumber(partner->People)},

@@ -235,10 +235,6 @@ TEST_F(AbroadTest, RaidersStrikeOurOwnFrontier) {
     const TradeCountryEvent visit{near->CountryID, "E7"};
     near->Friendly = 40;
     for (City* place : player.getCityList()) place->ArmyCount = 1000;
-    EXPECT_EQ(receiveEnvoy(visit).words, "") << "nobody comes so far for a small lord";
-    City town = *player.getCityList().front();
-    town.CityID.clear(), town.LookID = look::City2;
-    while (player.getCityCount() < 20) town.addCity();
     ASSERT_NE(receiveEnvoy(visit).words, "");
     const std::string words = refuseEnvoy(visit);
     const auto armies = which(story().tArmy, [](Army& army) { return army.ArmyType == armyType::Bandits; });
@@ -251,7 +247,24 @@ TEST_F(AbroadTest, RaidersStrikeOurOwnFrontier) {
     EXPECT_EQ(words.find("拒绝"), std::string::npos) << "a stranger asked for nothing: " << words;
     near->isFriendly = 1;
     EXPECT_NE(refuseEnvoy(visit).find("中断两国的贸易关系"), std::string::npos);
-    lose(*land), lose(*sea);
+
+    // They come by the road of the office, to the gates there.
+    City gate = *player.getCityList().front();
+    gate.LookID = look::City2;
+    for (const char* id : {"C731", "C732", "C91", "C158"})
+        gate.CityID = CityId(id), gate.Name = id, gate.addCity();
+    auto strike = [&](const char* one, const char* two) {
+        const std::string words = refuseEnvoy(visit);
+        return words.find(one) != std::string::npos && words.find(two) != std::string::npos;
+    };
+    int byLand = 0;
+    for (int raid = 0; raid < 40; ++raid) byLand += strike("C731", "C732");
+    EXPECT_TRUE(byLand > 5 && byLand < 35) << byLand;
+    lose(*sea);
+    for (int raid = 0; raid < 5; ++raid) EXPECT_TRUE(strike("C731", "C732"));
+    sea->InfluenceID = player.InfluenceID, sea->dealData(), lose(*land);
+    for (int raid = 0; raid < 5; ++raid) EXPECT_TRUE(strike("C91", "C158"));
+    lose(*sea);
     EXPECT_EQ(receiveEnvoy(visit).words, "") << "no road leads here";
 }
 
