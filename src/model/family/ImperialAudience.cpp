@@ -2,6 +2,7 @@
 #include "core/Constants.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/Which.h"
@@ -65,6 +66,8 @@ Army* ImperialAudience::escort() const {
     return nullptr;
 }
 
+int ImperialAudience::expedition() const { return std::clamp(we()->Money, 0, 300000); }
+
 // What he may ask for
 
 static std::string tooFar(int aversion, int limit) {
@@ -83,7 +86,6 @@ std::string ImperialAudience::refusal(Favour favour) const {
     case GiveTitle: return none(powers(favour), "没有可以晋封的诸侯。");
     case LendTroops:
         if (getCity(city)->NormalSoldier <= 100000) return "本城兵役须超过十万。";
-        if (we()->Money < EXPEDITION) return "御驾亲征需库金30万两。";
         return escort() ? "" : "陛下须亲率一支不足八万人的部队驻扎本城。";
     case Arrest: return none(people(favour), "天下没有可以捉拿的庶民。");
     case Marry:
@@ -138,7 +140,8 @@ std::string ImperialAudience::plea(Favour favour) const {
                "为" + (other ? other->getNextLevelName() : "") + "。";
     case LendTroops:
         return "陛下，当今天下盗贼四起，诸侯割据。" + subject +
-               "，恳请吾皇御驾亲征，发兵讨贼。（从本城兵役征十万人，用库金30万两）";
+               "，恳请吾皇御驾亲征，发兵讨贼。（从本城兵役征十万人，用库金" +
+               doNumber(expedition(), 2, "两") + "）";
     case Arrest:
         return "陛下，逆贼" + whom + "密谋造反，" + subject + "，恳请吾皇下旨将其捉拿归案，押到京城候审。";
     case Marry:

@@ -28,7 +28,6 @@ struct ImperialAudience {
     static constexpr const char* captions[] = {"入朝请安", "修缮皇宫", "矫诏攻伐", "册封诸侯",
                                                "御驾讨贼", "捉拿钦犯", "皇家婚事", "申请褒奖",
                                                "强令迁都", "还政天子", "废黜天子"};
-    static constexpr int EXPEDITION = 300000; ///< what his troops cost
     /// How he takes a greeting. Every other favour he grants.
     enum Mood { Praise, WantsPower, Formal, Humble, Ill, Rebuked };
     static Mood moodOf(int roll); ///< 0 to 99
@@ -69,7 +68,8 @@ struct ImperialAudience {
 
   private:
     std::string greet(Mood mood);
-    Army* escort() const; ///< the ruler's own army, if it can take the emperor's troops
+    Army* escort() const;   ///< the ruler's own army, if it can take the emperor's troops
+    int expedition() const; ///< what those cost, as far as the treasury goes
     std::string declareWar(), giveTitle(), lendTroops(), arrest(), marry(), honour(), move(), restore(),
         depose();
     std::string cost(int goodwill) const;

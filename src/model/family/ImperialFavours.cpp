@@ -122,8 +122,7 @@ std::string ImperialAudience::declareWar() {
         near->sendAllArmy2AttackCity(owner->getAllArmyCountFromInfluence(*city), *city, path);
         if (const Hero* lord = owner->Leader())
             names.push_back(owner->getInfluenceStyle() + lord->getFullName());
-        if (!home.isEnemyWithInfluence(owner->InfluenceID)) // a war of ours goes on
-            unite(home, *owner, 72, false);
+        unite(home, *owner, 72, false);
         for (std::size_t j = i + 1; j < responding.size(); ++j) unite(*owner, *responding[j].lord, 72, false);
     }
     Hero& he = *emperor();
@@ -162,7 +161,7 @@ std::string ImperialAudience::lendTroops() {
     for (std::size_t i = 0; i < bodies.size(); ++i)
         army.ArmyCount[bodies[i]] += 1000 * shares[bodies.size() - 1][i];
     army.dealData();
-    we()->setMoney(-EXPEDITION);
+    we()->setMoney(-expedition());
     return "陛下，天子赋予我方十万兵力，但" + cost(80);
 }
 
@@ -265,13 +264,14 @@ Prices ImperialAudience::prices(Favour favour) const {
     if (!home || !emperor()) return {};
     switch (favour) {
     case DeclareWar: {
-        std::vector<Influence*> friends;
+        std::vector<Influence*> friends, enemies;
         if (other)
             for (const Respondent& one : respondents(*home, *other))
-                if (home->isNoLeagueWithInfluence(one.lord->InfluenceID) &&
-                    !home->isEnemyWithInfluence(one.lord->InfluenceID))
-                    friends.push_back(one.lord);
-        return {{Price::Treaty, namesOf(friends), "与{}结盟两年"}};
+                if (!home->isLeagueWithInfluence(one.lord->InfluenceID))
+                    (home->isEnemyWithInfluence(one.lord->InfluenceID) ? enemies : friends)
+                        .push_back(one.lord);
+        return {{Price::Treaty, namesOf(friends), "与{}结盟两年"},
+                {Price::Treaty, namesOf(enemies), "与{}停战结盟两年"}};
     }
     case GiveTitle:
         if (!other || !home->isEnemyWithInfluence(power)) return {};
@@ -279,7 +279,7 @@ Prices ImperialAudience::prices(Favour favour) const {
                 {Price::Captive, shelterFor(*other, Guest::Captive, *getCity(city))
                                      ? namesOf(captivesOf(*home, power))
                                      : std::vector<std::string>()}};
-    case LendTroops: return {{Price::Money, {"库金" + doNumber(EXPEDITION, 2, "两")}}};
+    case LendTroops: return {{Price::Money, {"库金" + doNumber(expedition(), 2, "两")}}};
     case Marry:
         return !daughter ? Prices()
                          : Prices{{Price::Official, {daughter->getFullName()}, "送{}入宫"},

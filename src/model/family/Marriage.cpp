@@ -45,14 +45,14 @@ bool wed(Hero& groom, Hero& bride) {
     if (!power || !mayWed(groom, bride)) return false;
     const bool consort = groom.isInfluenceLeader();
     const bool serves = bride.InfluenceID == groom.InfluenceID && bride.isOffical();
-    if (consort || !serves) {
+    if (!serves) {
         const CityId home = homeOf(groom, *power);
         const int merit = bride.Credit;
         bride.setItem2Influence(power->InfluenceID); // what she wears comes with her
         bride.getEmployed(power->InfluenceID, home ? home : bride.Position);
         bride.setCredit(merit - bride.Credit);
-        if (consort) bride.beWife();
     }
+    if (consort) bride.beWife(); // and keeps the posts that she has
     fileMarriage(groom, bride);
     return true;
 }

@@ -91,15 +91,7 @@ std::string WeddingOrder::sacrifice() const {
     const Hero* woman = getHero(bride);
     if (!place || !woman || woman->InfluenceID != place->InfluenceID || !isServing(woman->IdentityID))
         return "";
-    std::vector<std::string> posts;
-    if (story().isInArmy(bride)) posts.push_back("军职");
-    for (const City* governed : story().getInfluenceCity(woman->InfluenceID))
-        if (governed->LeaderID == bride) posts.push_back("镇守" + governed->Name + "之任");
-    if (place->getInfluence()->CounsellorID == bride) posts.push_back("军师之位");
-    if (woman->OfficalID) posts.push_back(woman->getOffical() + "之职");
-    const std::string army = woman->fateOfArmy();
-    return woman->getFullName() + "入宫后" + (posts.empty() ? "" : "卸去" + join(posts, "、") + "，") +
-           "不再受封官职，但仍可镇守、领兵" + (army.empty() ? "" : "；" + army) + "。";
+    return woman->getFullName() + "入宫后仍任原职，只是不再受封新的官职。";
 }
 
 Outcome WeddingOrder::carryOut() {

@@ -14,7 +14,7 @@ struct WeddingOrder {
     static WeddingOrder proposal(const City& city);
     static std::vector<Hero*> brides(const City& city);
     double score() const;          ///< she agrees above 0
-    std::string sacrifice() const; ///< what she lays down for it; empty when she serves nobody here
+    std::string sacrifice() const; ///< what she gives up; empty when she serves nobody here
     std::string refusal() const;
     Outcome carryOut();
 

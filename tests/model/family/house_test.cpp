@@ -74,7 +74,8 @@ TEST_F(PalaceTest, herAnswerHangsOnHisNameAndTheirTempers) {
     EXPECT_EQ(order.sacrifice(), "");
     woman.setOffical(we.InfluenceID, seat.CityID);
     seat.setLeader(woman.HeroID);
-    EXPECT_NE(order.sacrifice().find("镇守" + seat.Name), std::string::npos) << order.sacrifice();
+    woman.OfficalID = OfficeId("O1"), woman.dealData();
+    EXPECT_NE(order.sacrifice().find("仍任原职"), std::string::npos) << order.sacrifice();
     we.CultureID = culture::Nomad;
     EXPECT_TRUE(order.carryOut().done);
     EXPECT_EQ(order.scene.text.find("宫中"), std::string::npos) << "he lives in a tent";
@@ -83,8 +84,8 @@ TEST_F(PalaceTest, herAnswerHangsOnHisNameAndTheirTempers) {
     EXPECT_EQ(woman.IdentityID, identity::Consort);
     EXPECT_EQ(ruler.isAction, 1);
     EXPECT_NE(order.refusal(), "");
-    woman.Position = seat.CityID, woman.dealData();
-    EXPECT_EQ(std::ranges::count(GovernorOrder::candidates(seat), &woman), 1) << "as the form has said";
+    EXPECT_EQ(woman.OfficalID, "O1");
+    EXPECT_EQ(seat.LeaderID, woman.HeroID);
 }
 
 TEST_F(PalaceTest, heGivesHisMenWives) {
