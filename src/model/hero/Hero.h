@@ -176,7 +176,6 @@ class Hero : public HeroFields {
     std::vector<Hero*> getRelationHeros(int mode = 0);
     int getCloseValue(const Hero& other) const;
     bool isSwornBrother(const Hero& other) const;
-    bool isDevotedTo(const Hero& ruler) const; ///< his kin, his sworn brother, or loyal beyond doubt
     /// His close friends and his family turn against somebody. With a place it is the officials there, and
     /// only who is closer still.
     void resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<Relation> familyAs = {},

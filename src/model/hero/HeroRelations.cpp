@@ -135,10 +135,6 @@ bool Hero::isSwornBrother(const Hero& other) const {
     };
     return names(*this, other) || names(other, *this);
 }
-bool Hero::isDevotedTo(const Hero& ruler) const {
-    return Honor >= 80 || (FamilyID && FamilyID == ruler.FamilyID) ||
-           std::ranges::count(familyOf(*this), &ruler) || isSwornBrother(ruler);
-}
 
 void Hero::resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<Relation> familyAs,
                   const City* friendsIn) {

@@ -119,6 +119,9 @@ void thePupil(Case& c) {
 void theArcher(Case& c) { joins(c, addHeroine(c.officer, c.sponsor)); }
 
 void halvesTax(Case& c) { c.place->updateCityTax((c.place->Tax + 1) / 2); }
+void taxesHalf(Case& c) {
+    if (c.place) c.place->updateCityTax(50);
+}
 void learnsToRead(Case& c) {
     if (c.place) c.place->TechnologyID.add(TechnologyId("T66")), c.place->dealData();
 }
@@ -167,7 +170,6 @@ void feast(Case& c) {
 struct Row {
     const char* code;
     Outcomes accepted, declined;
-    int money = 0, food = 0; ///< what a yes takes; who hasn't as much can only say no
 };
 const std::vector<Row>& rows() {
     using C = City;
@@ -175,7 +177,7 @@ const std::vector<Row>& rows() {
     auto same = [](const char* code, const Outcomes& effects) { return Row{code, effects, effects}; };
     static const std::vector<Row> all = {
         same("E1", {theHealer}),
-        same("E2", {place(&C::ArmyCount, 300)}),
+        same("E2", {place(&C::ArmyCount, 300), theWoundedReturn}),
         {"E3", {learnsMedicine, by}, {learnsMedicine}},
         same("E4", {[](Case& c) {
                  if (c.power) c.power->setFamous(1);
@@ -191,28 +193,22 @@ const std::vector<Row>& rows() {
         {"E9",
          {together(
              {food(-30000), times(&C::MinZhong, 1.2), place(&C::ShengYu, 30), place(&C::NongGeng, 10)})},
-         {together({food(10000), atLeast(&C::MinZhong, 0.8)})},
-         0,
-         30000},
+         {together({food(10000), atLeast(&C::MinZhong, 0.8)})}},
         {"E10",
          {together({halvesTax, times(&C::MinZhong, 1.1), times(&C::ShangYe, 1.1), place(&C::ShengYu, 20)})},
-         {atLeast(&C::ShangYe, 0.7), atLeast(&C::MinZhong, 0.9)}},
+         {taxesHalf, atLeast(&C::ShangYe, 0.7)}},
         {"E11",
          {together({pays(5000), times(&C::MinZhong, 1.1), times(&C::NongYe, 1.1), place(&C::NongGeng, 20)})},
-         {atLeast(&C::ZhiAn, 1.05)},
-         5000,
-         0},
+         {atLeast(&C::ZhiAn, 1.05)}},
         {"E12", {learnsToRead, place(&C::XueShu, 20)}, {place(&C::XueShu, -30), place(&C::NongGeng, 10)}},
-        {"E13", {together({pays(5000), place(&C::YiXue, 20)})}, {atLeast(&C::MinZhong, 0.9)}, 5000, 0},
-        {"E14", {together({pays(3000), place(&C::WuQi, 10)})}, {}, 3000, 0},
+        {"E13", {together({pays(5000), place(&C::YiXue, 20)})}, {atLeast(&C::MinZhong, 0.9)}},
+        {"E14", {together({pays(3000), place(&C::WuQi, 10)})}, {}},
         {"E15",
-         {backToThePlough, times(&C::NongYe, 1.2), place(&C::ShengYu, 10), place(&C::NongGeng, 20)},
-         {atLeast(&C::NongYe, 0.85)}},
+         {backToThePlough, times(&C::NongYe, 2.2), place(&C::ShengYu, 10), place(&C::NongGeng, 20)},
+         {times(&C::NongYe, 0.15)}},
         {"E16",
          {together({pays(10000), place(&C::GongYi, 10), place(&C::XueShu, 10), place(&C::JianZhu, 10)})},
-         {},
-         10000,
-         0},
+         {}},
         same("E17", {place(&C::YiXue, 2)}),
         {"E18", {volunteers}, {times(&C::MinZhong, 1.1)}},
         same("E19", {place(&C::ArmyCount, 3000)}),
@@ -224,27 +220,19 @@ const std::vector<Row>& rows() {
         {"E23",
          {pays(10000), times(&C::ShangYe, 1.15), place(&C::GongYi, 10), place(&C::YiShu, 10),
           place(&C::KaiHua, 10)},
-         {},
-         10000,
-         0},
+         {}},
         {"E24",
          {times(&C::ZhiAn, 1.1), times(&C::MinZhong, 1.1)},
          {officer(&H::Intelligence, 2), atLeast(&C::ZhiAn, 0.9), atLeast(&C::MinZhong, 0.9)}},
-        {"E25", {food(-50000), refugees}, {}, 0, 50000},
+        {"E25", {food(-50000), refugees}, {}},
         {"E26", {place(&C::ChengFang, -100), place(&C::ZhiAn, -100), workshops}, {}},
-        {"E27", {feast, place(&C::JunShi, 5)}, {}, 0, 10000},
+        {"E27", {feast}, {}},
         {"E28", {theArcher}, {}},
     };
     return all;
 }
 
 } // namespace
-
-bool canAgree(const std::string& code, const Influence* power) {
-    const auto row = std::ranges::find_if(rows(), [&](const Row& one) { return code == one.code; });
-    return row == rows().end() ||
-           (power ? power->Money >= row->money && power->Food >= row->food : !row->money && !row->food);
-}
 
 std::string applyCityEvent(const std::string& code, bool accepted, Hero& officer, const Hero& sponsor) {
     Case c{officer, sponsor, officer.getPosition(), officer.getInfluence(), ""};

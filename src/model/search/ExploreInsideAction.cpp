@@ -11,6 +11,7 @@
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include "model/search/Changes.h"
 #include "model/search/Encounters.h"
 #include <algorithm>
@@ -78,8 +79,8 @@ bool ExploreInsideAction::tryEvent(const Hero& officer) {
     const StoryInfo& game = story();
     auto events = game.getEventCityInside(officer.Position, scene, game.nGameRounds, game.season());
     const Influence* power = officer.getInfluence();
-    const Hero* ruler = power ? power->Leader() : nullptr;
-    if (ruler && (ruler == &officer || officer.isDevotedTo(*ruler))) // he won't run away
+    const Kin kin = power ? kinOf(officer, *power) : Kin::Nobody;
+    if (kin == Kin::Himself || kin == Kin::Spouse) // neither runs away
         std::erase_if(events, [](const SearchEventRow* row) { return row->ID == "E22"; });
     if (events.empty() || !chance(events.front()->Probability / 100.0)) return false;
     event = *events.front();
@@ -106,8 +107,6 @@ EventPage ExploreInsideAction::answer(bool accepted) {
     Hero* officer = getHero(finder);
     if (!question || !officer) return {};
     accepted = accepted || !question->isOption;
-    const bool poor = question->isOption && accepted && !canAgree(event->ID, officer->getInfluence());
-    accepted = accepted && !poor;
     question.reset();
     City* place = officer->getPosition();
     Influence* power = officer->getInfluence();
@@ -116,7 +115,6 @@ EventPage ExploreInsideAction::answer(bool accepted) {
     const City placeBefore = place ? *place : City();
     const Influence powerBefore = power ? *power : Influence();
     EventPage page{event->EventTitle, at(event->EventImage, culture), part(*event, accepted ? 1 : 2)};
-    if (poor) page.content = "库中钱粮不足，只得作罢。" + page.content;
     page.content += applyCityEvent(event->ID, accepted, *officer, *sponsor);
 
     std::string changes;

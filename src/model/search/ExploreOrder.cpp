@@ -54,9 +54,11 @@ MarchOrder::Way ExploreOrder::way() const {
         army, (place ? world->getPath(army, *place, skip) : world->getPath(army, *spot, skip)).path, target);
 }
 
-bool ExploreOrder::liftsOnlyFog() const {
+std::string ExploreOrder::warning() const {
     const Hero* hero = getHero(leader);
-    return hero && story().config().ShowMask > 0 && !findsAnything(*hero);
+    if (!hero || findsAnything(*hero)) return "";
+    return story().config().ShowMask > 0 ? "此人难有发现，但沿途可驱散迷雾。"
+                                         : "此人难有发现。宜选饱学而淡泊、又通探索或天机之人。";
 }
 std::string ExploreOrder::refusal() const {
     if (party) {
@@ -65,13 +67,7 @@ std::string ExploreOrder::refusal() const {
     } else {
         const City* place = getCity(city);
         if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
-        const Heroes free = leadersAt(*place);
-        if (std::ranges::count(free, getHero(leader)) == 0) return "请选择执行人物！";
-        if (story().config().ShowMask <= 0 && !findsAnything(*getHero(leader)))
-            return std::string(std::ranges::any_of(free, [](Hero* one) { return findsAnything(*one); })
-                                   ? "此人难有发现。宜另选"
-                                   : "此地无人能有发现。须有") +
-                   "饱学而淡泊、又通探索或天机之人。";
+        if (std::ranges::count(leadersAt(*place), getHero(leader)) == 0) return "请选择执行人物！";
         if (escort > most()) return "护卫至多" + std::to_string(most()) + "人。";
     }
     if (!spot && !getCity(target)) return "请选择目的地";

@@ -21,7 +21,7 @@ struct ExploreOrder {
     int most() const;   ///< of the escort
     int price() const;
     MarchOrder::Way way() const; ///< with the place that it has to fight on its way, if there is one
-    bool liftsOnlyFog() const;   ///< whoever leads it will hardly find anything
+    std::string warning() const; ///< whoever leads it will hardly find anything; else ""
     std::string refusal() const;
     Outcome carryOut() const;
 };

@@ -64,8 +64,8 @@ void CityAffairExploreWin::show() {
 
 std::string CityAffairExploreWin::advice() const {
     if (!ambush.empty()) return ambush;
-    return order.liftsOnlyFog() ? "此人难有发现，但沿途可驱散迷雾。"
-                                : "到达之后，点地图上的队伍，令其就地探索。";
+    const std::string warning = order.warning();
+    return warning.empty() ? "到达之后，点地图上的队伍，令其就地探索。" : warning;
 }
 
 void CityAffairExploreWin::answer(const std::string& words) {

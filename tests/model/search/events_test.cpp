@@ -67,7 +67,7 @@ TEST(CityEvent, doesWhatItSaysAndNothingElse) {
     };
     static const char* const same = nullptr;
     const Case cases[] = {{"E1", "control+10 might+10 wit+10 learning+10 eager+1", same},
-                          {"E2", "garrison+300", same},
+                          {"E2", "garrison+1000 wounded-700", same},
                           {"E3", "medicine+1", same},
                           {"E4", "fame+1", same},
                           {"E5", "wit-1 learning+2", "wit+1"},
@@ -75,12 +75,12 @@ TEST(CityEvent, doesWhatItSaysAndNothingElse) {
                           {"E7", "staff+1", ""},
                           {"E8", "staff+1 persons+1", ""},
                           {"E9", "food-30000 农耕+10 民忠+80 声誉+30", "food+10000 民忠-80"},
-                          {"E10", "民忠+40 商业+40 声誉+20 tax-10", "商业-120 民忠-40"},
+                          {"E10", "民忠+40 商业+40 声誉+20 tax-10", "商业-120 tax+29"},
                           {"E11", "money-5000 store+5000 农耕+20 民忠+40 农业+40", "治安+20"},
                           {"E12", "学术+20 techs+1", "农耕+10 学术-30"},
                           {"E13", "money-5000 store+5000 医学+20", "民忠-40"},
                           {"E14", "money-3000 store+3000 武器+10", ""},
-                          {"E15", "农耕+20 农业+80 声誉+10 people+5000 reserve-5000", "农业-60"},
+                          {"E15", "农耕+20 农业+480 声誉+10 people+5000 reserve-5000", "农业-340"},
                           {"E16", "money-10000 store+10000 工艺+10 建筑+10 学术+10", ""},
                           {"E17", "医学+2", same},
                           {"E18", "people-10000 garrison+10000", "民忠+40"},
@@ -92,7 +92,7 @@ TEST(CityEvent, doesWhatItSaysAndNothingElse) {
                           {"E24", "民忠+40 治安+40", "wit+2 民忠-40 治安-40"},
                           {"E25", "food-50000 people+5000 land+20000", ""},
                           {"E26", "工艺+40 城防-100 治安-100 goods+300", ""},
-                          {"E27", "food-10000 军事+5 garrison+700 wounded-700 men+100 hurt-100", ""},
+                          {"E27", "food-10000 garrison+700 wounded-700 men+100 hurt-100", ""},
                           {"E28", "staff+1 persons+1", ""},
                           {"E29", "", ""}};
     struct Realm : CityEvents {

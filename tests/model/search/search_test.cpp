@@ -71,6 +71,9 @@ TEST(SearchEvent, asksAndTellsWhatCameOfIt) {
         EXPECT_EQ(realm.power.Food, food - 30000);
         run.answer(true);
         EXPECT_EQ(realm.power.Food, food - 30000) << "once";
+        realm.power.Food = 10;
+        EXPECT_NE(Search(Search::Event, party, "S1").answer(true).content.find("粮食-10"), std::string::npos)
+            << "he gives what he has";
         realm.place.CultureID = CultureId("C3");
         EXPECT_EQ(Search(Search::Event, party, "S1").answer(false).image, "")
             << "no picture for that culture";
@@ -78,18 +81,10 @@ TEST(SearchEvent, asksAndTellsWhatCameOfIt) {
     Realm realm(rulesWithEvent("E22", "S19,", 0));
     EXPECT_FALSE(Search(Search::Event, {realm.power.LeaderID}, "S19").finder) << "no ruler deserts";
     Hero &ruler = *realm.power.Leader(), &officer = realm.officer;
-    const std::pair<const char*, std::function<void()>> bonds[] = {
-        {"a loyal man", [&] { officer.Honor = 80; }},
-        {"a son", [&] { officer.ParentID = ruler.HeroID; }},
-        {"one of his clan", [&] { officer.FamilyID = ruler.FamilyID; }},
-        {"a sworn brother", [&] { ruler.addRelation(Relation::brother, officer.HeroID); }}};
-    ruler.FamilyID = FamilyId("F7"), ruler.dealData();
-    for (auto& [who, bind] : bonds) {
-        officer.Honor = 40, officer.ParentID.clear(), officer.FamilyID.clear(), officer.dealData();
-        bind(), officer.dealData();
-        EXPECT_FALSE(Search(Search::Event, {officer.HeroID}, "S19").finder) << who;
-    }
-    ruler.ExtraContent.relations = {};
+    Hero& wife = *getHero(HeroId("H121"));
+    story().addHeroMarry(ruler.HeroID, wife.HeroID);
+    EXPECT_FALSE(Search(Search::Event, {wife.HeroID}, "S19").finder) << "nor his wife";
+    officer.Honor = 100, officer.ParentID = ruler.HeroID, officer.dealData(); // his own son may
     Search run(Search::Event, {realm.power.LeaderID, realm.officer.HeroID}, "S19");
     ASSERT_EQ(run.finder, realm.officer.HeroID);
     const std::string name = realm.officer.getFullName();
@@ -135,14 +130,10 @@ TEST_F(SearchTest, aPartyFindsWhatLiesAround) {
     place.ArmyCount = 20000, power.Money = 1000000;
     ExploreOrder order{place.CityID, officer.HeroID, 5000};
     officer.Knowledge = 40, officer.TanSuo = officer.TianJi = 0;
-    EXPECT_NE(order.refusal().find("难有发现"), order.refusal().find("无人能有发现"))
-        << "he would seek for ever";
-    story().config().ShowMask = 1;
-    EXPECT_EQ(order.refusal(), "请选择目的地") << "he lifts the fog";
-    EXPECT_TRUE(order.liftsOnlyFog());
-    story().config().ShowMask = 0;
+    EXPECT_EQ(order.refusal(), "请选择目的地") << "he may seek for ever";
+    EXPECT_NE(order.warning(), "");
     officer.AmbitionID = ambition::None, officer.Knowledge = 120, officer.TanSuo = 1;
-    EXPECT_EQ(order.refusal(), "请选择目的地");
+    EXPECT_EQ(order.warning(), "");
     const City& other = *getCity(CityId("C2"));
     order.spot = World::getCenterPoint(other);
     ASSERT_EQ(order.refusal(), "");
