@@ -267,7 +267,7 @@ Prices ImperialAudience::prices(Favour favour) const {
         std::vector<Influence*> friends, enemies;
         if (other)
             for (const Respondent& one : respondents(*home, *other))
-                if (!home->isLeagueWithInfluence(one.lord->InfluenceID))
+                if (home->isNoLeagueWithInfluence(one.lord->InfluenceID))
                     (home->isEnemyWithInfluence(one.lord->InfluenceID) ? enemies : friends)
                         .push_back(one.lord);
         return {{Price::Treaty, namesOf(friends), "与{}结盟两年"},

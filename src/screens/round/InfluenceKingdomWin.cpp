@@ -1,3 +1,4 @@
+#include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
@@ -6,7 +7,6 @@
 #include "kit/Window.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
-#include "model/influence/Throne.h"
 #include <iterator>
 
 /// A new emperor: his court begs him to take the throne until he does, and tells the land.
@@ -22,7 +22,10 @@ class InfluenceKingdomWin : public Window {
     std::size_t asked = 0;
 };
 
-template <> const bool entered<InfluenceKingdomWin> = enterWindow<InfluenceKingdomWin, InfluenceId, bool>();
+template <>
+const bool entered<InfluenceKingdomWin> = enterWindow<InfluenceKingdomWin, InfluenceId, bool>({}, [] {
+    return &openWindow<InfluenceKingdomWin>(GlobalConstant::InfluenceID, false);
+});
 
 /// They go round.
 static const struct {

@@ -295,6 +295,27 @@ TEST_F(Requests, anAllyWhoAskedForHelpPaysWhenHeHoldsThePlace) {
     ends(FightBeside{ally, place.CityID, 1}, "");
 }
 
+TEST_F(Requests, whoYieldsAsAnEmperorIsAKing) {
+    Request demand = from(request::SubmitToEmperor);
+    we.StyleID = rank::Emperor, we.dealData();
+    EXPECT_NE(questionOf(demand).find("我方爵位降为"), std::string::npos) << questionOf(demand);
+    acceptRequest(demand);
+    EXPECT_EQ(we.StyleID, rank::King);
+    EXPECT_TRUE(we.isAttachedWithInfluence2(they.InfluenceID));
+}
+
+/// Nobody is asked: his enemy is ours, and his friends are.
+TEST_F(Requests, anEmperorsLeagueBindsAtOnce) {
+    const InfluenceId enemy("C3"), ally("C4");
+    they.StyleID = rank::Emperor, they.CultureID = we.CultureID, they.dealData();
+    they.setInfluenceEnemy(enemy);
+    for (int season = 0; season < 100 && running<EndOfPower>().empty(); ++season) doPastKingAction();
+    ASSERT_EQ(running<EndOfPower>().size(), 1u);
+    EXPECT_TRUE(we.isEnemyWithInfluence(enemy));
+    EXPECT_TRUE(we.isLeagueWithInfluence(they.InfluenceID) && we.isLeagueWithInfluence(ally));
+    EXPECT_NE(GlobalConstant::world->reports<Notice>().back().content.find("讨伐"), std::string::npos);
+}
+
 TEST_F(Requests, anOrderAgainstAFriendEndsWithTheTreaty) {
     Influence& third = *getInfluence(InfluenceId("C3"));
     const CityId target = third.getCityList().front()->CityID;

@@ -166,8 +166,12 @@ TEST_F(AudienceTest, everyFavourIsGranted) {
     EXPECT_EQ(army.ArmyCount.text(), "51000,0,31000,21000,0");
     EXPECT_EQ(seat.NormalSoldier, 50000);
     EXPECT_EQ(we.Money, 700000);
-    we.Money = 200000;
-    EXPECT_NE(audience.refusal(A::LendTroops), "") << "he says beforehand that it can't be paid";
+    seat.NormalSoldier = 150000, we.Money = 200000;
+    army.ArmyCount = ArmySlots<int>("1000,0,1000,1000,0");
+    EXPECT_EQ(audience.refusal(A::LendTroops), "");
+    EXPECT_NE(audience.plea(A::LendTroops).find("用库金20万两"), std::string::npos) << "all that there is";
+    audience.conclude(A::LendTroops);
+    EXPECT_EQ(we.Money, 0);
     army.setArmyDismiss();
 
     stand(50);

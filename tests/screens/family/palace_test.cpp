@@ -136,7 +136,7 @@ TEST_P(Court, someWomenSayYes) {
     ruler().getPosition()->setLeader(bride.HeroID);
     pick("貂蝉");
     look("wedding");
-    EXPECT_TRUE(player.sees("镇守" + ruler().getPosition()->Name)) << "he reads what she lays down";
+    EXPECT_TRUE(player.sees("入宫后仍任原职"));
     player.tap("mConfirm");
     look("wedding-done");
     EXPECT_TRUE(player.sees("结为夫妻"));
