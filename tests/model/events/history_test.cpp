@@ -69,6 +69,15 @@ TEST_F(History, makesAnEmperorOfWhoHoldsTheSeal) {
     EXPECT_FALSE(rival.isLeagueWithInfluence(InfluenceId("C1"))) << "the player decides for himself";
 }
 
+TEST_F(History, turnsTheFriendsOfThatEmperorAgainstHim) {
+    play("C12");
+    Influence &we = *getInfluence(InfluenceId("C12")), &vassal = *getInfluence(InfluenceId("C11"));
+    vassal.setAttached(we);
+    story().updateRound(7096 - story().nGameRounds);
+    doSpecialEvent();
+    EXPECT_TRUE(we.isEnemyWithInfluence(vassal.InfluenceID));
+}
+
 TEST_F(History, foretellsStrifeInThreeOfFiveYears) {
     play("C1");
     getInfluence(InfluenceId("C2"))->Leader()->FamilyID.clear(); // no clan stands behind him
