@@ -4,7 +4,6 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/city/Ambition.h"

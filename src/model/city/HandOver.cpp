@@ -2,7 +2,6 @@
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "data/codes/Places.h"
 #include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"

@@ -158,7 +158,7 @@ static void submit(Influence& loser, Influence& winner) {
 }
 
 void Coalition::onLastDay() {
-    Influence *we = getInfluence(GlobalConstant::InfluenceID), *they = standing(enemy);
+    Influence *we = standing(GlobalConstant::InfluenceID), *they = standing(enemy);
     if (!we) return;
     const int level = we->level();
     if (they && we->isLeagueWithInfluence(enemy)) {

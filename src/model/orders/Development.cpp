@@ -15,7 +15,6 @@
 #include "model/hero/Affinity.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Granary.h"
-#include "model/orders/EmployOrder.h"
 #include "model/orders/FoodOrder.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/city/Treasury.h"
