@@ -389,6 +389,20 @@ TEST_F(Advice, theGovernorLeadsWhereNobodyElseCan) {
     EXPECT_TRUE(obey(advised(city, Matter::Appoint))) << "one of them governs";
 }
 
+/// 孙策 spent sixty of seventy-two rounds in the field: nobody else in his city could lead its men.
+TEST_F(Advice, nobodySendsTheRulerToWar) {
+    open("E00008", "C1");
+    City &seat = *story().getCityByName("任城").at(0), &elsewhere = *story().getCityByName("陈留").at(0);
+    Hero& ruler = *seat.getInfluence()->Leader();
+    for (Hero* one : officialsOf(seat.InfluenceID))
+        one->Control = 40, one->Position = elsewhere.CityID, one->dealData();
+    ruler.Position = seat.CityID, ruler.dealData(), seat.setLeader(ruler.HeroID);
+    seat.ArmyCount = 60000;
+    ASSERT_EQ(ArmyOrder::proposal(seat).leader, ruler.HeroID) << "he may go, and is asked by nobody";
+    EXPECT_FALSE(isAdvised(seat, Matter::Raise));
+    EXPECT_FALSE(isAdvised(seat, Matter::Confer)) << "nobody leads men who could use a title";
+}
+
 /// 房陵 feared for its walls, and 37,000 men stood idle in 西城, from where nobody could bring them.
 TEST_F(Advice, menWhomNobodyLeadsAreFetched) {
     open("E00008", "C7");
