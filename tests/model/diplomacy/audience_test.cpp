@@ -235,6 +235,18 @@ TEST(Audience, aSmallEnemyIsBeatenOnlyWhenHeHasLostSomething) {
     }
 }
 
+/// Whoever submitted to him served nobody any more.
+TEST(Audience, aFallenRulersWarIsOver) {
+    Hearing h;
+    const Cities places = h.they.getCityList();
+    for (std::size_t i = 2; i < places.size(); ++i) places[i]->InfluenceID.clear(), places[i]->dealData();
+    Coalition war{h.they.InfluenceID, "", 2, h.they.getArmyCount() * 3};
+    h.we.setInfluenceTerminal();
+    war.onLastDay();
+    EXPECT_GT(h.they.isShow, 0);
+    EXPECT_FALSE(h.they.isAttachedWithInfluence2(h.we.InfluenceID));
+}
+
 TEST(Audience, whoHasNoArmyGetsNobodyAndWhoIsPoorPaysWhatHeHas) {
     Hearing h;
     h.capture();
