@@ -17,6 +17,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
 #include "model/world/Ledger.h"
+#include "model/world/ReportKinds.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
 #include <unordered_set>
