@@ -13,6 +13,7 @@
 #include "data/codes/People.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/hero/Captives.h"
+#include "model/hero/SpecialSkills.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Bonds.h"
 #include "model/influence/Kin.h"
@@ -72,9 +73,9 @@ static Heroes possibleHeirs(const Influence& power) {
     Heroes lasting = which(men, survivesThisRound);
     return lasting.empty() ? men : lasting;
 }
-/// The crown prince, else the oldest son in office, else the holder of a high post, else the best man.
-static Hero* naturalHeir(const Influence& power) {
-    const Heroes men = possibleHeirs(power);
+/// Of these: the crown prince, else the oldest son in office, else the holder of a high post, else the best
+/// man.
+static Hero* naturalHeir(const Influence& power, const Heroes& men) {
     for (auto* title : story().getInfluenceAllConfermentList(power.InfluenceID, {5}))
         for (Hero* h : men)
             if (h->OfficalID == title->ID || h->ExtraContent.commission.office == title->ID) return h;
@@ -86,6 +87,30 @@ static Hero* naturalHeir(const Influence& power) {
     if (titles.empty()) return nullptr;
     Hero* holder = greatest(which(men, [&](Hero& h) { return isHeldBy(titles, h); }), ability);
     return holder ? holder : greatest(men, ability);
+}
+static Hero* naturalHeir(const Influence& power) { return naturalHeir(power, possibleHeirs(power)); }
+
+/// In words, when these would follow him otherwise than today.
+static std::string changeOfHeir(const Influence& power, const Heroes& then) {
+    const Hero *now = naturalHeir(power), *next = naturalHeir(power, then);
+    if (!now || (next && next->HeroID == now->HeroID)) return "";
+    return "陛下身后" + (next ? "改由" + next->getFullName() : std::string("无人")) + "继位，不再是" +
+           now->getFullName() + "。";
+}
+std::string heirWithout(const Influence& power, const std::function<bool(const Hero&)>& leaves) {
+    return changeOfHeir(power, which(possibleHeirs(power), [&](const Hero& one) { return !leaves(one); }));
+}
+std::string heirAfterAppointing(const Hero& official, OfficeId office) {
+    const Influence* power = official.getInfluence();
+    if (!power) return "";
+    Hero then = official;
+    for (auto [id, times] : {std::pair{official.OfficalID, -1}, std::pair{office, 1}})
+        if (auto* row = story().getOffical(id)) addBonus(then, *row, times);
+    then.OfficalID = office;
+    Heroes men = possibleHeirs(*power);
+    for (Hero*& one : men)
+        if (one == &official) one = &then;
+    return changeOfHeir(*power, men);
 }
 
 /// Empress and consorts were the old ruler's wives and the crown prince his choice: the new one names his

@@ -8,6 +8,7 @@
 #include "model/influence/Announce.h"
 #include "model/influence/Bonds.h"
 #include "model/influence/Granary.h"
+#include "model/influence/Kin.h"
 
 /// By kind: how it reads, and what counts them when they are many.
 static constexpr struct {
@@ -63,7 +64,12 @@ Price priceOfLeaders(const std::vector<Hero*>& leaving) {
     return armies;
 }
 Prices pricesOfArrest(Hero& official) {
-    return {{Price::Official, {official.getFullName()}, "将{}革职下狱"}, priceOfLeaders({&official})};
+    Prices all{{Price::Official, {official.getFullName()}, "将{}革职下狱"}, priceOfLeaders({&official})};
+    const Influence* power = official.getInfluence();
+    const std::string heir =
+        power ? heirWithout(*power, [&](const Hero& one) { return &one == &official; }) : "";
+    if (!heir.empty()) all.push_back({Price::Official, {ReplaceAll(heir, "。", "")}, "{}"});
+    return all;
 }
 Price priceOfLeaving(const std::vector<CityId>& places, const std::function<bool(const Hero&)>& goesAlong) {
     Price ended{Price::Errand, {}, "中止{}，所费尽失"};

@@ -9,6 +9,7 @@
 #include "model/hero/Hero.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include "model/orders/Envoys.h"
 #include "model/orders/OfficeOrder.h"
 #include "screens/people/HeroPages.h"
@@ -91,5 +92,5 @@ std::string CityHRConfermentWin::advice() const {
     const Hero& hero = *getHero(order.official);
     const std::string now = hero.getOffical();
     return hero.getFullName() + (now.empty() ? "尚无官爵，" : "现为" + now + "，受封后原职空出，") +
-           "能带的兵、俸禄与能力随官爵而变，另得一份田宅。";
+           "能带的兵、俸禄与能力随官爵而变，另得一份田宅。" + heirAfterAppointing(hero, order.office);
 }

@@ -7,6 +7,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include "model/orders/ExileOrder.h"
 #include "model/orders/OfficeOrder.h"
 #include "model/orders/RewardOrder.h"
@@ -105,7 +106,7 @@ struct CityHRRemoveConfermentWin : PeopleForm<DeprivationOrder> {
     std::string advice() const override {
         const Hero& hero = *getHero(order.official);
         return hero.getFullName() + "将失去" + hero.getOffical() + "之位与随之而来的俸禄、兵权，忠诚再减" +
-               std::to_string(DeprivationOrder::OFFENCE) + "。";
+               std::to_string(DeprivationOrder::OFFENCE) + "。" + heirAfterAppointing(hero, {});
     }
 };
 
@@ -120,7 +121,8 @@ struct CityHRFireWin : PeopleForm<ExileOrder> {
         if (const auto friends = order.friends(); !friends.empty())
             text += friends.front()->getFullName() + "等" + std::to_string(friends.size()) +
                     "人与其交厚，将心生不满。";
-        return text;
+        return text + heirWithout(*getCity(city)->getInfluence(),
+                                  [this](const Hero& one) { return one.HeroID == order.official; });
     }
     std::string question() override {
         return "陛下，真要将" + getHero(order.official)->getFullName() + "革职流放吗？";

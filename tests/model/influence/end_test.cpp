@@ -2,6 +2,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "model/action/Remembered.h"
+#include "model/influence/Kin.h"
 #include "model/influence/Mutiny.h"
 #include "model/world/ReportKinds.h"
 
@@ -261,6 +262,31 @@ TEST_F(PowerTest, ThePlayerIsWarnedWhileNobodyCouldFollowHim) {
         const auto count = std::ranges::count_if(
             lines, [](auto& line) { return line.content.starts_with("我方没有可以继位的男子"); });
         lines.clear();
+/// The first office of all made a weak officer the heir, and nobody said so.
+TEST_F(PowerTest, WhoeverChangesHisOfficialsReadsWhoFollowsHimThen) {
+    for (Hero* h : player.getOffical())
+        if (h->HeroID != player.LeaderID) h->clearOffical2();
+    Hero &clerk = official(player, player.Leader()->Position), &best = official(player, clerk.Position);
+    clerk.Name = "主簿", best.Name = "名将", best.Control = 120;
+    const std::string clerkFollows =
+                          "陛下身后改由" + clerk.getFullName() + "继位，不再是" + best.getFullName() + "。",
+                      bestFollows =
+                          "陛下身后改由" + best.getFullName() + "继位，不再是" + clerk.getFullName() + "。";
+    auto without = [&](const Hero& gone) {
+        return heirWithout(player, [&](const Hero& one) { return &one == &gone; });
+    };
+    EXPECT_EQ(without(best), clerkFollows);
+    EXPECT_EQ(without(clerk), "");
+    EXPECT_EQ(heirAfterAppointing(best, OfficeId("O2")), "");
+    EXPECT_EQ(heirAfterAppointing(clerk, OfficeId("O2")), clerkFollows);
+    clerk.setOffical2(player.InfluenceID, OfficeId("O2"));
+    EXPECT_EQ(heirAfterAppointing(clerk, {}), bestFollows);
+    EXPECT_EQ(heirAfterAppointing(best, OfficeId("O1")), bestFollows);
+    EXPECT_EQ(clerk.OfficalID, "O2");
+    player.Leader()->setDeath();
+    EXPECT_EQ(player.LeaderID, clerk.HeroID);
+}
+
         return count;
     };
     player.setSuccession();
