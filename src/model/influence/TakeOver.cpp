@@ -21,12 +21,16 @@ static Armies caravansOf(const Influence& power) {
 }
 
 /// Each kind of order says what becomes of it.
-static void leave(const Influence& old) {
+static void leaveOrders() {
     std::vector<ActionId> orders;
     for (const Action& order : story().tRoundAction) orders.push_back(order.ActionID);
     for (ActionId id : orders)
         if (Action* order = getAction(id); order && isOfPlayer(*order))
             if (auto* kind = actionKind(order->Style); kind && kind->leave) kind->leave(*order);
+}
+static void leave(const Influence& old) {
+    // What an army has no room for turns back, and goes on when its station has fallen.
+    for (int ways = 0; ways < 3; ++ways) leaveOrders();
     for (Army* caravan : caravansOf(old)) {
         City* home = getCity(caravan->FromCity);
         if (!home || home->InfluenceID != old.InfluenceID)

@@ -96,6 +96,25 @@ TEST_F(PowerTest, WhoComesBackFindsWhatHeHadBegun) {
     EXPECT_TRUE(seat.isHaveSpeciality2Store(goods.Name)) << "the caravan's goods came home";
 }
 
+/// Recruits whom his army had no room for were still on their way home, and arrived in the new power.
+TEST_F(PowerTest, RecruitsOnTheirWayStayWithTheirPower) {
+    Army& army = *player.getArmyList().front();
+    army.isOut = 0, army.dealData();
+    SupportConvoy convoy;
+    convoy.army = army.ArmyID, convoy.from = player.getCityList().front()->CityID;
+    convoy.men = {{0, army.ArmyStyle[0], 500}};
+    file(convoy, 5);
+    auto garrisons = [&] {
+        int men = 0;
+        for (const City* place : player.getCityList()) men += place->ArmyCount;
+        return men;
+    };
+    const int before = garrisons();
+    takeOver(other);
+    EXPECT_EQ(garrisons(), before + 500);
+    EXPECT_EQ(findFaults(), std::vector<std::string>());
+}
+
 TEST_F(PowerTest, MenWhomNobodyElseCouldKeepAreNamedBeforeHeLeaves) {
     City& hamlet = *player.getCityList().back();
     hamlet.People = 10000, hamlet.ArmyCount = 50000, hamlet.NormalSoldier = City::MAX_NORMALSOLDIER - 1000;
