@@ -34,8 +34,8 @@ bool may(Kin kin, Fate fate) {
     static constexpr bool table[][9] = {/* Nobody  */ {1, 1, 1, 1, 1, 1, 1, 1, 0},
                                         /* Himself */ {0, 0, 0, 0, 1, 0, 0, 0, 1},
                                         /* Spouse  */ {0, 0, 0, 0, 0, 1, 0, 1, 1},
-                                        /* Child   */ {0, 0, 1, 0, 0, 1, 1, 1, 1},
-                                        /* Parent  */ {0, 0, 1, 0, 0, 1, 1, 1, 1},
+                                        /* Child   */ {1, 1, 1, 0, 0, 1, 1, 1, 1},
+                                        /* Parent  */ {1, 1, 1, 0, 0, 1, 1, 1, 1},
                                         /* Founder */ {0, 0, 1, 0, 0, 0, 0, 0, 1},
                                         /* Emperor */ {0, 0, 1, 0, 0, 0, 0, 0, 1}};
     return table[int(kin)][int(fate)];

@@ -37,7 +37,7 @@ inline bool may(const Hero& person, const Influence& power, Fate fate) {
     return may(kinOf(person, power), fate);
 }
 
-/// He is of his own ruler's family, and whoever holds or lures him wins nobody.
+/// The ruler's wives and who has handed on a throne: whoever holds or lures them wins nobody.
 bool staysTrue(const Hero& person);
 
 /// Of these, whom a form proposes for an errand.

@@ -10,7 +10,7 @@
 
 std::vector<Hero*> ExileOrder::offered(const City& city) {
     auto all = officialsAt(city);
-    std::erase_if(all, [](const Hero* hero) { return staysTrue(*hero); });
+    std::erase_if(all, [&](const Hero* hero) { return kinOf(*hero, *city.getInfluence()) != Kin::Nobody; });
     return all;
 }
 std::string ExileOrder::refusalAt(const City& city) {

@@ -230,14 +230,6 @@ TEST_F(PeopleTest, CaptivesDieJoinOrFlee) {
         if (const Hero* h = getHero(HeroId("H" + std::to_string(n))))
             story().addHeroMarry(getInfluence(InfluenceId("C3"))->LeaderID, h->HeroID);
     EXPECT_EQ(tryOut(10, 1000, "Q2", 0).joined, 0) << "a ruler's wives stay his";
-    story().tHeroMarry.clear();
-    Hero& son = plain(40);
-    son.ParentID = getInfluence(InfluenceId("C3"))->LeaderID;
-    for (int i = 0; i < 50; ++i) {
-        son.IdentityID = identity::Captive, son.Position = ruler.Position, son.Friendly = 10;
-        son.dealData(), son.refreshPrisoner();
-        EXPECT_EQ(son.InfluenceID, "C3") << "and so do his children";
-    }
 }
 
 TEST_F(PeopleTest, NobodyLeadsRobbersWhileHeTravels) {

@@ -49,21 +49,19 @@ TEST_F(KinTest, EverybodyIsSomethingToHisRuler) {
     EXPECT_EQ(kinOf(clerk, corps), Kin::Himself);
 }
 
-TEST_F(KinTest, HisHouseStandsByHim) {
+TEST_F(KinTest, OfHisHouseOnlyHisWivesStandByHim) {
     for (Hero* one : family) one->QualityID = quality::Loyal, one->Honor = 0, one->dealData();
+    EXPECT_TRUE(staysTrue(wife));
+    EXPECT_FALSE(staysTrue(son) || staysTrue(father));
     for (Hero* one : other.getOffical()) // a page has room for some names only
         if (one != &ruler && one != &clerk && !std::ranges::count(family, one)) one->clearOffical2();
     clerk.Name = "询", clerk.QualityID = quality::Loyal, clerk.dealData();
     wife.setOffical2(other.InfluenceID, OfficeId("O4")); // a rank makes her an official
     for (int i = 0; i < 100; ++i) other.refreshHeroResign();
-    for (const Hero* one : family) EXPECT_EQ(one->InfluenceID, other.InfluenceID);
-
     for (int i = 0; i < 20; ++i) other.Famous = 1500, other.setToKing();
-    for (const Hero* one : family) {
-        EXPECT_EQ(one->InfluenceID, other.InfluenceID);
-        EXPECT_EQ(one->Position, home);
-    }
-    EXPECT_EQ(clerk.IdentityID, identity::Free);
+    EXPECT_EQ(wife.InfluenceID, other.InfluenceID);
+    EXPECT_EQ(wife.Position, home);
+    for (const Hero* one : {&son, &father, &clerk}) EXPECT_EQ(one->IdentityID, identity::Free);
     EXPECT_TRUE(std::ranges::any_of(game.world->reports<Notice>(), [&](const Notice& page) {
         return page.content.find(clerk.getFullName()) != std::string::npos;
     })) << "who goes is named";
