@@ -56,7 +56,7 @@ Heroes StoryInfo::getAllOfficalList() const {
 
 Heroes StoryInfo::getHeroList(InfluenceId power) const { return which(lists->heroesOf(power), shown); }
 Heroes StoryInfo::getHeroListWithoutTitle(InfluenceId power) const {
-    return which(lists->heroesOf(power), [this](Hero& h) { return shown(h) && !isHeroTitle(h.Name3); });
+    return which(lists->heroesOf(power), [](Hero& h) { return shown(h) && h.Name3.empty(); });
 }
 Heroes StoryInfo::getOfficalList(InfluenceId power) const {
     return which(lists->heroesOf(power), [](Hero& h) { return shown(h) && isOfficial(h.IdentityID); });

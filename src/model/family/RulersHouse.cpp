@@ -23,12 +23,6 @@ static void offerMarriage(int type, const Hero& father, const Hero& groom, const
     GlobalConstant::world->reports<Request>().push_back(offer);
 }
 
-/// Kinsmen and sworn brothers marry no daughters to one another, and nobody gives a second one.
-static bool isFamily(const Hero& groom, Hero& father) {
-    return areKin(groom, father) || groom.isSwornBrother(father) ||
-           std::ranges::count(story().getHeroWife(groom.HeroID), father.HeroID, &Hero::ParentID);
-}
-
 void Influence::refreshGetWifebyOffical() {
     Hero* ruler = Leader();
     City* court = ruler ? ruler->getPosition() : nullptr;
@@ -37,7 +31,7 @@ void Influence::refreshGetWifebyOffical() {
     const Heroes fathers = which(story().getOfficalListWithoutLeader(InfluenceID), [&](Hero& h) {
         City* here = h.getPosition();
         return h.Sex == "男" && h.getHeroAge() >= 35 &&
-               (h.OfficalID || (here && here->LeaderID == h.HeroID)) && !isFamily(*ruler, h);
+               (h.OfficalID || (here && here->LeaderID == h.HeroID)) && !areKin(*ruler, h);
     });
     if (fathers.empty()) return;
     Hero& father = **randomOf(fathers);
@@ -46,7 +40,7 @@ void Influence::refreshGetWifebyOffical() {
     if (std::abs(father.getHeroAge() - age) < 10)
         for (Hero* son : randomSort(story().getHeroBrother(LeaderID)))
             if (son->Sex == "男" && son->HealthyID == health::Adult && son->getHeroAge() > 18 &&
-                story().getHeroWife(son->HeroID).size() <= 3 && !isFamily(*son, father))
+                story().getHeroWife(son->HeroID).size() <= 3 && !areKin(*son, father))
                 return offerMarriage(17, father, *son, *court);
     if (ruler->Sex == "男" && age >= 18 && age <= 70 && story().getHeroWife(LeaderID).size() < 12)
         offerMarriage(18, father, *ruler, *court);

@@ -21,7 +21,7 @@ struct Condition {
     const char* next; ///< what it becomes by the next round
 };
 static const Condition& conditionOf(HeroStatusId id) {
-    static constexpr Condition conditions[] = {{"S1", 0.2, 0, ""},
+    static constexpr Condition conditions[] = {{"S1", 0.2, 0, ""}, // until somebody heals him
                                                {"S2", 0.4, 0, "S3"},
                                                {"S3", 0.8, 0, "S4"},
                                                {"S5", 1, 10, "S4"},
@@ -73,11 +73,7 @@ void Hero::refreshHeroStatus() {
     if (IdentityID == identity::Free && Honor > 0) Honor = 0, dealData();
     if (!StatusID || StatusID == condition::Well) return;
     if (GlobalConstant::world && GlobalConstant::world->objHeroStatus.contains(HeroID)) return;
-    if (StatusID == condition::Dying) { // one way or the other within a few months
-        const double luck = randomReal();
-        if (luck < 0.15) setDeath();
-        else if (luck > 0.7) setStatus(condition::Wounded);
-    } else if (const char* next = conditionOf(StatusID).next; *next) setStatus(HeroStatusId(next));
+    if (const char* next = conditionOf(StatusID).next; *next) setStatus(HeroStatusId(next));
 }
 
 /// Whose power is gone is nobody's man; captives and a dethroned king stay what they are.

@@ -121,13 +121,12 @@ void Hero::setDeath() {
     const bool ruler = power && power->LeaderID == HeroID,
                empress = power && !ruler && isEmpress(*this, *power);
     const int age = getHeroAge();
-    const bool wounded = StatusID == condition::Dying;
-    std::string news = getFullName() + (wounded ? "伤重不治，享年" : "因病去世，享年") + lifeSpan(*this);
+    std::string news = getFullName() + "因病去世，享年" + lifeSpan(*this);
     Alike alike;
     if (ruler) news = power->InfluenceName + "的君主" + news + "。举国哀悼。";
     else if (empress) news = power->InfluenceName + "的皇后" + news + "。举国哀悼。";
     else if (power) {
-        alike = {.words = wounded ? "伤重不治。" : "因病去世。",
+        alike = {.words = "因病去世。",
                  .person = getFullName(),
                  .whose = power->InfluenceName + "的官员",
                  .isKnown = isNamedFirst(*this, *power)};
@@ -154,7 +153,7 @@ void Hero::setDeath() {
     bury(*this);
     clearOffical();
     setInfluence({});
-    remember(*this, getFullName() + (wounded ? "伤重不治，享年" : "病逝，享年") + lifeSpan(*this));
+    remember(*this, getFullName() + "病逝，享年" + lifeSpan(*this));
 }
 
 void Hero::bePutToDeath(InfluenceId by) {

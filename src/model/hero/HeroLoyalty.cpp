@@ -192,19 +192,11 @@ void Hero::refreshPastKing() {
         if (host->level() == 1) return;
         return host->isPlayer() ? blessPlayer(*this, *seat, *host) : blessComputer(*this, *host);
     }
-    // He doesn't stay in a pass or a village, and leaves his host only when that has no city.
-    City* residence = shelterFor(*host, Guest::Emperor, *seat);
-    const bool stays = residence && residence->isMatchCityLook(PlaceKind::AnyCity);
-    if (!stays) residence = host->movePastKingMoveCity(seat->nX, seat->nY, seat->CityID);
+    // He doesn't stay in a pass or a village, and the old capitals receive him, whoever holds them.
+    const City* residence = host->movePastKingMoveCity(seat->nX, seat->nY, seat->CityID);
     if (!residence) return;
     Position = residence->CityID;
     dealData();
-    if (stays) {
-        if (host->isPlayer())
-            announce(news::Reminder, "天子" + getFullName() + "移驾" + residence->Name + "。",
-                     host->InfluenceID, Position);
-        return;
-    }
     if (Influence* newHost = hostAt(residence)) newHost->updateLevelByPastKing();
     notify(notice::EmperorFlees, "天子" + getFullName() + "在混乱中被护送到" + residence->Name + "。");
 }

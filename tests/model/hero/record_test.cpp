@@ -148,16 +148,14 @@ TEST_F(PeopleTest, WhatHeGetsOrLosesInAnyConditionCountsOnceWhenHeIsWell) {
     }
 }
 
-TEST_F(PeopleTest, WhoLiesDyingDiesOrHealsWithinAYear) {
-    int died = 0;
-    for (int n = 40; n < 70; ++n) {
-        Hero& h = plain(n);
-        ASSERT_TRUE(h.setStatus(condition::Dying));
-        for (int round = 0; round < 36 && h.HealthyID == health::Adult; ++round) h.refreshHeroStatus();
-        if (h.HealthyID == health::Dead) ++died;
-        else EXPECT_EQ((std::pair{h.StatusID, h.Control}), (std::pair{condition::Well, 50}));
+TEST_F(PeopleTest, WoundsHealByThemselvesButNotWhoLiesDying) {
+    for (const bool dying : {false, true}) {
+        Hero& h = plain(40);
+        ASSERT_TRUE(h.setStatus(dying ? condition::Dying : condition::Wounded));
+        for (int round = 0; round < 36; ++round) h.refreshHeroStatus();
+        EXPECT_EQ(h.StatusID, dying ? condition::Dying : condition::Well);
+        EXPECT_EQ(h.Control, dying ? 10 : 50);
     }
-    EXPECT_TRUE(died > 0 && died < 30) << died;
 }
 
 TEST_F(PeopleTest, WhoHasNoPowerOrStandsAbroadIsPutRight) {

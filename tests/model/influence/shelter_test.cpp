@@ -64,7 +64,7 @@ TEST_F(ShelterTest, whoTravelsToAPlaceThatIsRazedKeepsHisPost) {
     EXPECT_TRUE(governor.getPosition()->isOfPlayer());
 }
 
-TEST_F(ShelterTest, theEmperorStaysWithHisHost) {
+TEST_F(ShelterTest, theEmperorLivesInCities) {
     Hero& emperor = emperorIn(*lost);
     const Outcome left = RevokeOrder{lost->CityID}.carryOut();
     ASSERT_TRUE(left.done);
@@ -72,8 +72,11 @@ TEST_F(ShelterTest, theEmperorStaysWithHisHost) {
     EXPECT_NE(left.words.find("移驾" + capital->Name), std::string::npos) << left.words;
 
     emperor.Position = village->CityID, emperor.dealData();
+    City& palace = *other.getCityList().front();
+    palace.Name = "洛阳", palace.dealData();
     emperor.refreshPastKing();
-    EXPECT_EQ(emperor.getPosition(), capital);
+    EXPECT_EQ(emperor.getPosition(), &palace) << "whoever holds it";
+    EXPECT_NE(game.world->reports<Notice>().back().content.find("护送到洛阳"), std::string::npos);
 }
 
 TEST_F(ShelterTest, thePlayerReadsOfHisPeopleWhoComeHome) {
