@@ -211,10 +211,7 @@ bool Influence::hasNothingLeft(bool leaderLost) const {
     const bool carried = std::any_of(officials.begin(), officials.end(), [&](Hero* h) {
         return h->HeroID == LeaderID ? !leaderLost : h->Sex == "男";
     });
-    // Nobody marches against a mine or a mountain, so a computer power that has nothing else would live there
-    // for ever.
-    const bool stands = isPlayer() ? !getCityList().empty() : !getCityList(PlaceKind::SettledPlace).empty();
-    return !carried || (!stands && getArmyList().empty());
+    return !carried || (getCityList().empty() && getArmyList().empty());
 }
 
 /// He himself, his father and his grandfather.

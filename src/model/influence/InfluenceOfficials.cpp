@@ -68,8 +68,7 @@ static bool mayDesert(const Hero& h) {
            wantsToLeave(*power, *ruler, h, 1);
 }
 bool mightRiseIn(const City& place, const Hero& official) {
-    return place.isMatchCityLook(PlaceKind::SettledPlace) && mayDesert(official) &&
-           daresMutiny(*official.getInfluence()->Leader(), official, place);
+    return mayDesert(official) && daresMutiny(*official.getInfluence()->Leader(), official, place);
 }
 Heroes mutineersIn(const City& place) {
     const Heroes all = which(place.getCityOffical(), mayDesert);
@@ -195,7 +194,6 @@ static void tellOfLoss(const City& place, const Influence& rebels) {
 }
 
 bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
-    if (!place.isMatchCityLook(PlaceKind::SettledPlace)) return false; // a mine alone keeps no power alive
     Influence* rebels = story().addInfluence(founded(mutineer, rank::Lowest, 30000, 60000));
     if (!rebels) return false;
     Influence* old = place.getInfluence();

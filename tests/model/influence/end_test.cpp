@@ -135,12 +135,18 @@ TEST_F(PowerTest, LivesWhileSomebodyCarriesIt) {
     EXPECT_TRUE(other.isTerminal());
 }
 
-TEST_F(PowerTest, NobodyRulesAMineForEver) {
-    for (Influence* power : {&other, &player}) {
-        for (Army* army : power->getArmyList()) army->removeArmy();
-        for (City* place : power->getCityList()) place->LookID = LookId("L14"), place->dealData();
-        EXPECT_EQ(power->isTerminal(), power == &other) << "only a player can make something of it";
+TEST_F(PowerTest, APlaceOfAnyKindKeepsItAlive) {
+    for (Army* army : other.getArmyList()) army->removeArmy();
+    const Cities lands = other.getCityList();
+    for (City* place : lands) {
+        EXPECT_FALSE(other.isTerminal());
+        place->LookID = look::Mine;
+        if (place != lands.front()) place->InfluenceID.clear();
+        place->dealData();
     }
+    EXPECT_FALSE(other.isTerminal()) << "a mine";
+    lands.front()->InfluenceID.clear(), lands.front()->dealData();
+    EXPECT_TRUE(other.isTerminal());
 }
 
 TEST_F(PowerTest, EndLeavesNothingBehind) {
@@ -256,12 +262,6 @@ TEST_F(PowerTest, TheRulerReadsInTimeThatHisThroneWouldLeaveHisHouse) {
     EXPECT_EQ(player.LeaderID, brother.HeroID);
 }
 
-TEST_F(PowerTest, ThePlayerIsWarnedWhileNobodyCouldFollowHim) {
-    auto warnings = [this] {
-        auto& lines = game.world->reports<TurnResult>();
-        const auto count = std::ranges::count_if(
-            lines, [](auto& line) { return line.content.starts_with("我方没有可以继位的男子"); });
-        lines.clear();
 /// The first office of all made a weak officer the heir, and nobody said so.
 TEST_F(PowerTest, WhoeverChangesHisOfficialsReadsWhoFollowsHimThen) {
     for (Hero* h : player.getOffical())
@@ -287,6 +287,12 @@ TEST_F(PowerTest, WhoeverChangesHisOfficialsReadsWhoFollowsHimThen) {
     EXPECT_EQ(player.LeaderID, clerk.HeroID);
 }
 
+TEST_F(PowerTest, ThePlayerIsWarnedWhileNobodyCouldFollowHim) {
+    auto warnings = [this] {
+        auto& lines = game.world->reports<TurnResult>();
+        const auto count = std::ranges::count_if(
+            lines, [](auto& line) { return line.content.starts_with("我方没有可以继位的男子"); });
+        lines.clear();
         return count;
     };
     player.setSuccession();
@@ -371,7 +377,7 @@ TEST_F(PowerTest, OnlyWhoCouldRiseIsSuspected) {
     EXPECT_EQ(mutineersIn(place), Heroes()) << "an abler man stands in his way";
 }
 
-TEST_F(PowerTest, NobodyFoundsAPowerInAMine) {
+TEST_F(PowerTest, WhoRisesInAMineRulesItAlone) {
     City& mine = *other.getCityList().back();
     for (Hero* h : other.getOffical())
         if (h->Position == mine.CityID) h->clearOffical2();
@@ -379,11 +385,12 @@ TEST_F(PowerTest, NobodyFoundsAPowerInAMine) {
     Hero& rebel = official(other, mine.CityID);
     rebel.Honor = 1, rebel.Friendly = 900, hero("H2").Friendly = 100, rebel.dealData();
     other.Famous = 0;
-    const auto powers = story().getInfluenceList().size();
+    EXPECT_EQ(mutineersIn(mine), Heroes{&rebel});
     while (rebel.IdentityID == identity::Official) other.refreshHeroResign();
-    EXPECT_EQ(rebel.IdentityID, identity::Free);
-    EXPECT_EQ(mine.InfluenceID, other.InfluenceID);
-    EXPECT_EQ(story().getInfluenceList().size(), powers);
+    EXPECT_EQ(rebel.IdentityID, identity::Ruler);
+    EXPECT_EQ(mine.InfluenceID, rebel.InfluenceID);
+    Influence& power = *rebel.getInfluence();
+    EXPECT_TRUE(power.setSuccession()) << "and his power lasts";
 }
 
 TEST_F(PowerTest, ThePlayerReadsWhatAMutinyHasCostHim) {
