@@ -129,7 +129,6 @@ void absorb(Influence& power) {
             continue;
         if (!weakest || other->getArmyCount() < weakest->getArmyCount()) weakest = other;
     }
-    // A lord whom only one great realm hates would swallow it whole.
     if (!weakest || !canSwallow(power, *weakest)) return;
     const City* seat = shelterFor(power, Guest::Ruler);
     const std::string name = weakest->InfluenceName;

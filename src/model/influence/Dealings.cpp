@@ -31,7 +31,7 @@ std::string inWords(double money, double food) {
 double sizeOf(const Influence& power) { return power.getPeopleCount() + 5.0 * power.getArmyCount(); }
 bool canSwallow(const Influence& power, const Influence& weaker) {
     if (story().headOf(weaker.InfluenceID) != weaker.InfluenceID) return false; // it isn't its own to give
-    return sizeOf(weaker) * 10 <= sizeOf(power) && weaker.getAllCityCount() * 10 <= power.getAllCityCount();
+    return sizeOf(weaker) < sizeOf(power) && weaker.getAllCityCount() <= power.getAllCityCount();
 }
 void restore(Hero& captive) {
     const Influence* home = captive.getInfluence();

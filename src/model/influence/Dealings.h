@@ -13,7 +13,7 @@ int pay(Influence& from, Influence& to, double money);    ///< no more than he h
 int payFood(Influence& from, Influence& to, double food); ///< likewise
 std::string inWords(double money, double food); ///< without what is nothing: "金钱5两，军粮6石"
 double sizeOf(const Influence& power);          ///< people and troops
-bool canSwallow(const Influence& power, const Influence& weaker); ///< whole, because he is ten times as large
+bool canSwallow(const Influence& power, const Influence& weaker); ///< whole, because he is larger
 void crown(Influence& power, int level);                          ///< emperor at 1, king at 2
 void restore(Hero& captive);                                      ///< he serves his own power again
 void hand(Item& treasure, Influence& to);                         ///< whoever carries it takes it off

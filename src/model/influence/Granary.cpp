@@ -85,13 +85,11 @@ double menToFeed(const Influence& power) {
 Tribute tributeOf(const Influence& vassal, const Influence& lord, int friendly) {
     if (friendly < 0) friendly = lord.getLeagueFriendly(vassal.InfluenceID);
     const double share = 0.1 + 0.003 * friendly;
-    double money = 0, food = 0, season = 0, spare = 0;
+    double money = 0, food = 0, spare = 0;
     for (const Influence* one : houseOf(vassal)) {
-        money += one->Money, season += 3 * one->getInfluenceAddMoney();
+        money += one->Money;
         food += one->Food, spare += forecast(*one, one->getUseFood(), {}, 36).least;
     }
-    // Of what a season brings: a share of all savings would soon be all that he earns. And his men have to
-    // eat until the harvest.
-    return {cut(std::max(0.0, std::min(money, season)) * share),
-            cut(std::max(0.0, std::min(food, spare)) * share), cut(std::max(0.0, season) * share)};
+    // His men have to eat until the harvest.
+    return {cut(std::max(0.0, money) * share), cut(std::max(0.0, std::min(food, spare)) * share)};
 }

@@ -34,10 +34,9 @@ double menToFeed(const Influence& power);
 /// How many men will have to go home in the next ten days, if no more food comes.
 int menWithoutFood(const Influence& power);
 
-/// What a vassal or a corps gives its lord in a season: a share of what it can do without, whatever it has
-/// put into the hands of corps of its own. `friendly`: as if they were that close.
+/// What a vassal or a corps gives its lord in a season: a share of its treasury and of the grain that it can
+/// do without; what corps of its own hold counts as its own. `friendly`: as if they were that close.
 struct Tribute {
     int money = 0, food = 0;
-    int mostMoney = 0; ///< once its treasury holds what a season brings
 };
 Tribute tributeOf(const Influence& vassal, const Influence& lord, int friendly = -1);

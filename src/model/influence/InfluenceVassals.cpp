@@ -100,8 +100,8 @@ void Influence::takeBackPrisoner() {
 
 // Coalitions
 
-/// The strongest of those who hate the player takes in the weakest, when he is small and of another mind. Its
-/// news.
+/// The strongest of those who hate the player takes in the weakest, when he is smaller and of another mind.
+/// Its news.
 static std::string mergeStrongestAndWeakest(Influences& members) {
     Hero *strongest = nullptr, *weakest = nullptr;
     for (Influence* member : members) {

@@ -51,10 +51,8 @@ Prices pricesOfFollowing(const Influence& power, const Influence& lord) {
     auto former = lordsOf(power);
     std::erase(former, &lord);
     const Tribute first = tributeOf(power, lord, 100); // that is how friends begin
-    std::string text = "向{}称臣，每季纳贡，下次约" + doNumber(first.money, 2, "两") + "、粮" +
-                       doNumber(first.food, 2, "石");
-    if (first.mostMoney > first.money) // a treasury that is empty today fills until then
-        text += "，库金充足时约" + doNumber(first.mostMoney, 2, "两");
+    const std::string text = "向{}称臣，每季纳贡，下次约" + doNumber(first.money, 2, "两") + "、粮" +
+                             doNumber(first.food, 2, "石");
     return {{Price::War, namesOf(former), "与现宗主{}开战"}, {Price::Treaty, {lord.InfluenceName}, text}};
 }
 Price priceOfLeaders(const std::vector<Hero*>& leaving) {

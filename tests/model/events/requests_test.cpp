@@ -455,14 +455,14 @@ TEST_F(Requests, soldiersWhoDesertAreTheirPeopleAgainAndTheirOfficersFree) {
     EXPECT_EQ(all(), before);
 }
 
-/// The stars may give a small power to its great enemy, but not one great realm to another.
-TEST_F(Requests, onlyTheSmallAreSwallowed) {
+/// The stars may give a power to its enemy, but not to a smaller one.
+TEST_F(Requests, onlyTheSmallerAreSwallowed) {
     Influence& third = *getInfluence(InfluenceId("C3"));
     they.setInfluenceFriendly(third, 0);
     they.StyleID = rank::Magistrate;
     for (const bool small : {false, true}) {
         for (City* city : third.getCityList()) {
-            city->People = small ? 1000 : 900000, city->ArmyCount = small ? 100 : 50000;
+            city->People = small ? 300000 : 900000, city->ArmyCount = small ? 10000 : 50000;
             if (small && city != third.Leader()->getPosition()) city->InfluenceID = they.InfluenceID;
             city->dealData();
         }

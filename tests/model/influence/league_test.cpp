@@ -135,10 +135,6 @@ TEST_F(PowerTest, VassalsPayByTheirFriendship) {
     other.Money = 0;
     player.refreshAttachedInfluence();
     EXPECT_EQ(told.size(), lines) << "nothing is no gift";
-    const double season = 3 * other.getInfluenceAddMoney();
-    other.Money = 900'000'000, player.Money = 0, player.setInfluenceFriendly(other, 100);
-    player.refreshAttachedInfluence();
-    EXPECT_NEAR(player.Money, season * 0.4, 1) << "of a season's taxes, not of his savings";
 
     GlobalConstant::InfluenceID = other.InfluenceID; // who pays reads what became of it
     other.Money = 100000, player.setInfluenceFriendly(other, 0);
@@ -241,4 +237,8 @@ TEST_F(PowerTest, ManyEnemiesBandTogether) {
     EXPECT_FALSE(other.isLeagueWithInfluence(InfluenceId("C6")));
     EXPECT_EQ(other.getLeagueInfo(third.InfluenceID)->Rounds, 36);
     EXPECT_EQ(story().getInfluenceList().size(), 6u) << "nobody swallows a realm as large as his own";
+    hero("H2").Control = 1, hero("H3").Control = 150;
+    for (City* place : other.getCityList()) place->People = 1000, place->dealData();
+    hate(4), player.refreshInfluenceLeague();
+    EXPECT_EQ(story().getInfluenceList().size(), 5u) << "but a smaller one";
 }

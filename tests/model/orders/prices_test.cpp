@@ -245,10 +245,6 @@ TEST(Prices, whoFollowsAnotherKnowsWhomHeFights) {
         const std::string asked = order.forecast();
         EXPECT_NE(asked.find("与现宗主" + r.neutral.InfluenceName + "开战"), std::string::npos) << asked;
         EXPECT_NE(asked.find("下次约"), std::string::npos) << asked;
-        const int treasury = std::exchange(r.we.Money, 0);
-        EXPECT_NE(order.forecast().find("下次约0两"), std::string::npos);
-        EXPECT_NE(order.forecast().find("库金充足时约"), std::string::npos) << "taxes come in until then";
-        r.we.Money = treasury;
         const Holdings before(r.we);
         ASSERT_TRUE(order.carryOut().done);
         EXPECT_EQ(before.lostUnnamed(prices), nothing) << asked;
