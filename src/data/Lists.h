@@ -106,7 +106,6 @@ struct StoryInfo::Lists {
     std::size_t marriages = 0;                                    // rows that stand in these two
     // With their lords; their bond says whether still.
     std::vector<std::pair<InfluenceId, InfluenceId>> corps;
-    std::unordered_map<InfluenceId, InfluenceId> overlords;
 
     const Heroes& heroesOf(InfluenceId power) const { return heroes.under(heroPower, power.key()); }
     const Heroes& heroesAt(CityId city) const { return heroes.under(heroPlace, city.key()); }

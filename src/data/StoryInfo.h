@@ -150,8 +150,6 @@ class StoryInfo : public Calendar, public RuleLookups {
     std::vector<InfluenceId> getInfluenceCorpsList(InfluenceId power) const;
     InfluenceId headOf(InfluenceId power) const;               ///< the lord of a corps, else the power itself
     bool isOneHouse(InfluenceId one, InfluenceId other) const; ///< a lord and his corps, and these together
-    bool haveOneOverlord(InfluenceId one,
-                         InfluenceId other) const; ///< two vassals, who leave each other alone
     // Relations: one for each pair that is no longer strange to each other
     /// To read: what counts between the two, so for a corps what its lord has agreed. Null for an empty id or
     /// twice the same.

@@ -35,14 +35,14 @@ static bool leads(const LeagueRow& relation, InfluenceId power) {
 }
 
 /// Does the bond that was filed with this lord still stand?
-static bool follows(const StoryInfo& story, InfluenceId power, InfluenceId lord, int state) {
+static bool isCorpsOf(const StoryInfo& story, InfluenceId power, InfluenceId lord) {
     const LeagueRow* bond = story.tInfluenceLeague.find({power, lord});
-    return bond && bond->isLeague == state && leads(*bond, lord);
+    return bond && bond->isLeague == 3 && leads(*bond, lord);
 }
 InfluenceId StoryInfo::headOf(InfluenceId power) const {
     for (std::size_t above = 0; above < lists->corps.size(); ++above) { // a corps may have corps of its own
         const auto bond = std::ranges::find_if(lists->corps, [&](auto& one) {
-            return one.first == power && follows(*this, power, one.second, 3);
+            return one.first == power && isCorpsOf(*this, power, one.second);
         });
         if (bond == lists->corps.end()) break;
         power = bond->second;
@@ -53,19 +53,10 @@ bool StoryInfo::isOneHouse(InfluenceId one, InfluenceId other) const {
     return one && other && headOf(one) == headOf(other);
 }
 
-bool StoryInfo::haveOneOverlord(InfluenceId one, InfluenceId other) const {
-    const auto lord = lists->overlords.find(headOf(one)), others = lists->overlords.find(headOf(other));
-    return lord != lists->overlords.end() && others != lists->overlords.end() &&
-           lord->second == others->second && follows(*this, lord->first, lord->second, 2) &&
-           follows(*this, others->first, others->second, 2);
-}
-
 /// Peace and war are made by the lords, for their corps too; where the lords have none, a corps may fight
-/// whom it likes without drawing its lord in. An overlord keeps the peace among his vassals, until one of
-/// them declares war.
+/// whom it likes without drawing its lord in.
 const LeagueRow* StoryInfo::stance(InfluenceId one, InfluenceId other) const {
-    static const LeagueRow none{.Friendly = strangers}, friends{.Friendly = 100, .isLeague = 1},
-        peace{.Friendly = strangers + 1};
+    static const LeagueRow none{.Friendly = strangers}, friends{.Friendly = 100, .isLeague = 1};
     if (!one || !other || one == other) return nullptr;
     const LeagueRow* relation = tInfluenceLeague.find({one, other});
     if (const InfluenceId head = headOf(one), others = headOf(other); head != one || others != other) {
@@ -73,9 +64,7 @@ const LeagueRow* StoryInfo::stance(InfluenceId one, InfluenceId other) const {
         if (const LeagueRow* lords = tInfluenceLeague.find({head, others}); lords && lords->isLeague)
             return lords->isLeague > 1 ? &friends : lords; // nobody but the lord himself is a vassal
     }
-    if (!relation) relation = &none;
-    const bool hostile = !relation->isLeague && relation->Friendly <= strangers;
-    return hostile && haveOneOverlord(one, other) ? &peace : relation;
+    return relation ? relation : &none;
 }
 LeagueRow* StoryInfo::getInfluenceLeague(InfluenceId one, InfluenceId other) {
     if (!one || !other || one == other) return nullptr;
@@ -149,7 +138,6 @@ static bool bind(LeagueRow* relation, int state, InfluenceId superior, bool on) 
     return true;
 }
 bool StoryInfo::updateInfluenceLeagueAttached(LeagueRow* relation, InfluenceId overlord, bool attach) {
-    if (relation && attach) lists->overlords[inferior(*relation, overlord)] = overlord;
     return bind(relation, 2, overlord, attach);
 }
 bool StoryInfo::updateInfluenceLeagueCorps(LeagueRow* relation, InfluenceId master, bool on) {

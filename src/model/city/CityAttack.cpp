@@ -68,9 +68,7 @@ static City* chooseTarget(const City& from, const Influence& power, InfluenceId 
             continue;
         }
         const LeagueRow& relation = *power.stance(near->InfluenceID);
-        if (relation.isLeague > 0 ||
-            (!relation.isLeague && story().haveOneOverlord(power.InfluenceID, near->InfluenceID)))
-            continue;
+        if (relation.isLeague > 0) continue;
         const double friendly = relation.Friendly;
         if (std::ranges::count(hunted, near->InfluenceID)) consider(near, friendly);
         else if (friendly < lowest) lowest = friendly, easiest = near;

@@ -124,8 +124,6 @@ void Influence::removeAttached(Influence& other) {
 }
 bool Influence::setAttached(Influence& overlord) {
     if (story().isOneHouse(InfluenceID, overlord.InfluenceID)) return false;
-    for (Influence* fellow : story().getInfluenceList_Attach(overlord.InfluenceID))
-        if (isEnemyWithInfluence(fellow->InfluenceID)) part(*this, *fellow); // he keeps the peace among them
     for (Influence* former : lordsOf(*this)) {
         if (former == &overlord) continue;
         part(*this, *former);

@@ -48,15 +48,13 @@ TEST_F(CorpsTest, PeaceAndWarAreMadeByTheLords) {
     EXPECT_TRUE(story().getInfluenceList_Attached(theirs.InfluenceID).empty());
 }
 
-TEST_F(CorpsTest, AnOverlordKeepsThePeaceAmongHisVassals) {
+TEST_F(CorpsTest, VassalsOfOneLordStandToEachOtherAsBefore) {
+    Influence& fourth = *getInfluence(InfluenceId("C4"));
     other.setInfluenceEnemy(third.InfluenceID);
-    other.setAttached(player), third.setAttached(player);
-    EXPECT_FALSE(other.isEnemyWithInfluence(third.InfluenceID));
-    EXPECT_TRUE(story().haveOneOverlord(other.InfluenceID, found(third).InfluenceID));
-    const auto opponents = other.getNoLeagueInfluence();
-    EXPECT_TRUE(std::ranges::none_of(opponents, [&](auto& one) { return one.power == &third; }));
-    third.setInfluenceEnemy(other.InfluenceID);
-    EXPECT_TRUE(other.isEnemyWithInfluence(third.InfluenceID)) << "until one of them declares war";
+    for (Influence* vassal : {&other, &third, &fourth}) vassal->setAttached(player);
+    EXPECT_TRUE(other.isEnemyWithInfluence(third.InfluenceID));
+    const auto opponents = fourth.getNoLeagueInfluence();
+    EXPECT_TRUE(std::ranges::any_of(opponents, [&](auto& one) { return one.power == &third; }));
 }
 
 TEST_F(CorpsTest, NobodyServesHisOwnCorps) {
