@@ -4,6 +4,7 @@
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/action/Timed.h"
 #include "model/city/City.h"
@@ -170,10 +171,11 @@ Prices FiefOrder::prices() const {
 }
 std::string FiefOrder::advice() const {
     const Hero* lord = getHero(officer);
-    if (!lord || lord->Sex != "男" || kinOf(*lord, *we()) != Kin::Child) return LandOrder::advice();
+    const std::string heir = heirWithout(*we(), [this](const Hero& one) { return goesAlong(one); });
+    if (!lord || lord->Sex != "男" || kinOf(*lord, *we()) != Kin::Child) return LandOrder::advice() + heir;
     const OfficeRow* title = story().getOffical(lord->OfficalID);
     return lord->getFullName() + "受封之后" +
-           (title && title->Type == 5 ? "不再是" + lord->getOffical() + "，也" : "") + "不能继位。" +
+           (title && title->Type == 5 ? "不再是" + lord->getOffical() + "，也" : "") + "不能继位。" + heir +
            LandOrder::advice();
 }
 Outcome FiefOrder::carryOut() const {
@@ -200,6 +202,21 @@ Prices CorpsOrder::prices() const {
         if (!running<Forging>(id).empty()) ended.names.push_back(getCity(id)->Name + "锻造兵器");
     all.push_back(ended);
     return all;
+}
+std::string CorpsOrder::advice() const {
+    const Hero* commander = getHero(officer);
+    const CultureId ways = commander ? commander->CultureID : CultureId();
+    std::vector<std::string> won;
+    if (ways && ways != culture::Han && ways != we()->CultureID)
+        for (CityId id : places)
+            if (const City* place = getCity(id); place && place->isMatchCityLook(PlaceKind::HanCity))
+                won.push_back(place->Name);
+    return (won.empty() ? ""
+                        : someOf(won, "城") + "的百姓将改从" + commander->getFullName() +
+                              "之俗，日后收回易生贼患。") +
+           LandOrder::advice() + heirWithout(*we(), [this](const Hero& one) {
+               return goesAlong(one) && (one.HeroID != officer || kinOf(one, *we()) != Kin::Child);
+           });
 }
 Outcome CorpsOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);

@@ -45,6 +45,7 @@ struct FiefOrder : LandOrder {
 struct CorpsOrder : LandOrder {
     InfluenceId enemy; ///< to begin with; may be empty
     static CorpsOrder proposal(const City& city);
-    Prices prices() const; ///< also men who are being armed there: nothing else ends
+    Prices prices() const;      ///< also men who are being armed there: nothing else ends
+    std::string advice() const; ///< also which cities take a foreign commander's ways
     Outcome carryOut() const;
 };

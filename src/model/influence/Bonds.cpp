@@ -136,8 +136,6 @@ bool Influence::setAttached(Influence& overlord) {
 }
 void Influence::setCorps(Influence& commander) {
     if (GlobalConstant::world && commander.isPlayer()) GlobalConstant::world->uncover(*this);
-    CultureID = commander.CultureID; // whoever leads it: its places are to stay what they are
-    dealData();
     story().updateInfluenceLeagueCorps(getLeagueInfo(commander.InfluenceID), commander.InfluenceID);
 }
 void Influence::removeCorps(Influence& corps, CityId place) {
@@ -166,8 +164,8 @@ void drawOnCorps(Influence& lord, double money, double food) {
     }
 }
 
-/// Between a lord and his corps people move as from one place to another: office, merit and loyalty stay
-/// theirs, unless somebody else got the office in the meantime.
+/// Into a corps people move as from one place to another: office, merit and loyalty stay theirs, unless
+/// somebody else got the office in the meantime.
 void serveWithin(Hero& person, const Influence& power) {
     person.removeInfluenceCounsellor();
     if (person.OfficalID && !story().getOffical2Hero(power.InfluenceID, person.OfficalID).empty())
@@ -177,13 +175,13 @@ void serveWithin(Hero& person, const Influence& power) {
 /// Who has led a corps is an official again, in the office that he had.
 static void layDownCommand(Hero& commander, const Influence& lord) {
     const HeroExtra::Commission before = std::exchange(commander.ExtraContent.commission, {});
-    commander.setInfluence(lord.InfluenceID); // first, so that his merit counts on
     commander.setOffical(lord.InfluenceID, commander.Position);
     if (before.office && story().getOffical2Hero(lord.InfluenceID, before.office).empty())
         commander.setOffical2(lord.InfluenceID, before.office);
     if (before.loyalty) commander.Honor = before.loyalty, commander.dealData();
 }
-/// He serves his lord again, and whoever is in a foreign prison waits there for him.
+/// He serves his lord again, and has to prove himself anew. Whoever is in a foreign prison waits there for
+/// him.
 static void returnTo(Hero& person, const Influence& lord) {
     if (person.IdentityID == identity::Ruler) return layDownCommand(person, lord);
     if (person.IdentityID == identity::Consort) { // the commander's wife
@@ -191,6 +189,7 @@ static void returnTo(Hero& person, const Influence& lord) {
         person.IdentityID = identity::Official;
     }
     serveWithin(person, lord);
+    person.setCredit(-person.Credit);
     const City* prison = person.IdentityID == identity::Captive ? person.getPosition() : nullptr;
     if (prison && prison->InfluenceID == lord.InfluenceID) restore(person);
 }
@@ -228,15 +227,13 @@ static void tellOfGain(const Influence& old, const Influence& winner, Cities pla
               .city = places.empty() ? CityId() : places.front()->CityID,
               .influence2 = winner.InfluenceID});
 }
-/// He joins his lord where the winner himself has him. The player keeps whom he has caught; others let him
-/// go.
-static void surrenderCaptive(Hero& captive, const Influence& winner) {
+/// He joins his lord where the winner himself has him; others let him go. The player reads whom he loses.
+static void surrenderCaptive(Hero& captive, const Influence& winner, std::vector<std::string>& lost) {
     const City* prison = captive.getPosition();
     const InfluenceId captor = prison ? prison->InfluenceID : InfluenceId();
     if (story().isOneHouse(captor, winner.InfluenceID)) return captive.getEmployed(captor, prison->CityID);
+    if (story().isOneHouse(captor, GlobalConstant::InfluenceID)) lost.push_back(captive.getFullName());
     captive.clearOffical2();
-    if (story().isOneHouse(captor, GlobalConstant::InfluenceID))
-        captive.IdentityID = identity::Captive, captive.dealData();
 }
 void Influence::setSurrender(Influence& winner, CityId place) {
     if (&winner == this) return;
@@ -246,12 +243,13 @@ void Influence::setSurrender(Influence& winner, CityId place) {
     LeaderID.clear(), CounsellorID.clear();
     isShow = 0;
     const Heroes people = getHeroList();
+    std::vector<std::string> released;
     const Armies armies = getArmyList();
     const Cities cities = getCityList();
     for (Item* item : getItemList()) item->InfluenceID = winner.InfluenceID, item->dealData();
     for (Hero* h : people)
         if (comesBack) returnTo(*h, winner);
-        else if (h->IdentityID == identity::Captive) surrenderCaptive(*h, winner);
+        else if (h->IdentityID == identity::Captive) surrenderCaptive(*h, winner, released);
         else if (!isOfficial(h->IdentityID)) h->clearOffical2();
         else h->clearOffical(), h->setOffical(winner.InfluenceID, h->Position);
     for (City* city : cities) {
@@ -265,6 +263,9 @@ void Influence::setSurrender(Influence& winner, CityId place) {
         keepPeace(*army);
     }
     if (winner.isPlayer() && !comesBack) tellOfGain(*this, winner, cities);
+    if (!released.empty())
+        announce(news::Reminder, InfluenceName + "归顺" + winner.InfluenceName + "，我方囚禁的" +
+                                     someOf(released, "人") + "随之获释，流落民间。");
     const int money = winner.Money, food = winner.Food;
     winner.setMoney(Money);
     winner.setFood(Food);

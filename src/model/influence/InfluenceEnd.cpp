@@ -143,11 +143,11 @@ static void takeBack(Influence& lord, Influence& corps, const std::string& why) 
     const City* seat = shelterFor(corps, Guest::Ruler);
     const CityId place = seat ? seat->CityID : CityId();
     if (lord.isPlayer())
-        announce(
-            news::Reminder,
-            corps.InfluenceName + why +
-                (corps.getAllCityCount() ? "，其据点、兵马和官员重归我方。" : "，据点尽失，余众重归我方。"),
-            lord.InfluenceID, place);
+        announce(news::Reminder,
+                 corps.InfluenceName + why +
+                     (corps.getAllCityCount() ? "，其据点、兵马和官员重归我方" : "，据点尽失，余众重归我方") +
+                     "，官员功勋清零。",
+                 lord.InfluenceID, place);
     lord.removeCorps(corps, place);
 }
 bool Influence::recallCorps() {

@@ -76,7 +76,8 @@ void InfluenceCorpsListWin::dissolve(const Influence& corps) {
     const double lost = (lord ? lord->Money : 0) + double(corps.Money) - Influence::MAX_MONEY;
     showConfirm("陛下，解散军团“" + corps.InfluenceName + "”，其" + std::to_string(corps.getAllCityCount()) +
                     "处据点、" + std::to_string(corps.getOffical().size()) + "名官员、所有部队，以及金钱" +
-                    doNumber(corps.Money) + "两、军粮" + doNumber(corps.Food) + "石将归还我方。" +
+                    doNumber(corps.Money) + "两、军粮" + doNumber(corps.Food) +
+                    "石将归还我方，但这些官员的功勋全部清零。" +
                     (lost > 0 ? "我方库房将满，其中" + doNumber(lost) + "两无处存放，将会散失。" : "") +
                     "是否执行？",
                 whileOpen([this, id = corps.InfluenceID] {

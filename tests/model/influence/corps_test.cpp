@@ -65,7 +65,7 @@ TEST_F(CorpsTest, NobodyServesHisOwnCorps) {
     EXPECT_TRUE(lordsOf(player).empty());
 }
 
-TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
+TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackLosesHisMeritAlone) {
     Cities lands = player.getCityList(PlaceKind::SettledPlace);
     std::erase(lands, hero("H1").getPosition());
     lands.resize(2);
@@ -74,6 +74,7 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
     leader.setOffical2(player.InfluenceID, OfficeId("O2"));
     clerk.setOffical2(player.InfluenceID, OfficeId("O3"));
     leader.Honor = 45, clerk.Honor = 30, idle.Honor = 20;
+    leader.Credit = 8000, clerk.Credit = 900;
     City& left = *hero("H1").getPosition();
     left.setLeader(official(player, lands[1]->CityID).HeroID); // from afar
     lands[0]->setLeader(idle.HeroID), lands[1]->setLeader(clerk.HeroID);
@@ -82,9 +83,9 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
     ASSERT_EQ(leader.addItem(sword), "");
     const Heroes all{&leader, &clerk, &idle};
     auto states = [&] {
-        std::vector<std::tuple<OfficeId, int, int, int, CityId, bool>> found;
+        std::vector<std::tuple<OfficeId, int, int, CityId, bool>> found;
         for (const Hero* one : all)
-            found.emplace_back(one->OfficalID, one->Honor, one->Credit, one->Control, one->Position,
+            found.emplace_back(one->OfficalID, one->Honor, one->Control, one->Position,
                                std::ranges::count(story().isSetItem2Hero(sword.ItemID), one));
         return found;
     };
@@ -94,7 +95,8 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
     EXPECT_EQ(leader.Position, lands[0]->CityID) << "he rules from where he lives";
     EXPECT_EQ(lands[0]->LeaderID, idle.HeroID);
     EXPECT_EQ(story().isSetItem2Hero(sword.ItemID), Heroes{&leader});
-    EXPECT_EQ(corps.CultureID, player.CultureID) << "or its places would become his people's";
+    EXPECT_EQ(corps.CultureID, leader.CultureID);
+    EXPECT_TRUE(leader.Credit == 8000 && clerk.Credit == 900);
     EXPECT_EQ(clerk.OfficalID, "O3");
     EXPECT_EQ(lands[1]->LeaderID, clerk.HeroID);
     EXPECT_TRUE(left.LeaderID.empty()) << "he serves another power now";
@@ -103,6 +105,7 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
     player.removeCorps(corps, lands[0]->CityID);
     EXPECT_EQ(states(), before);
     EXPECT_EQ(leader.IdentityID, identity::Official);
+    for (const Hero* one : all) EXPECT_EQ(one->Credit, 0);
 
     // Meanwhile somebody else may get the office, and men may be captured.
     ASSERT_TRUE(player.addInfluenceCorps(leader, lands, 500, 600, {}));
@@ -229,8 +232,9 @@ TEST_F(CorpsTest, ItGoesBackToItsLordWhenNobodyLeadsIt) {
     EXPECT_EQ(leader.HealthyID, health::Dead);
     EXPECT_TRUE(leader.InfluenceID.empty());
     const auto& told = game.world->reports<TurnResult>();
-    EXPECT_TRUE(std::ranges::count(told, corps.InfluenceName + "的军团无以为继，其据点、兵马和官员重归我方。",
-                                   &TurnResult::content));
+    EXPECT_TRUE(std::ranges::count(
+        told, corps.InfluenceName + "的军团无以为继，其据点、兵马和官员重归我方，官员功勋清零。",
+        &TurnResult::content));
 }
 
 /// The report said that its places had come home, and counted the fall of the last one as foreign news.
@@ -246,8 +250,8 @@ TEST_F(CorpsTest, WhatItLosesHisLordReadsAsHisOwnLoss) {
     const auto fall = std::ranges::find(told, last.CityID, &TurnResult::city);
     ASSERT_TRUE(fall != told.end());
     EXPECT_EQ(fall->influence1, player.InfluenceID) << fall->content;
-    EXPECT_TRUE(
-        std::ranges::count(told, name + "的军团无以为继，据点尽失，余众重归我方。", &TurnResult::content));
+    EXPECT_TRUE(std::ranges::count(told, name + "的军团无以为继，据点尽失，余众重归我方，官员功勋清零。",
+                                   &TurnResult::content));
 }
 
 TEST_F(CorpsTest, APurseInItsHandsPaysTributeToo) {

@@ -55,12 +55,9 @@ TEST_F(PowerTest, WhoTakesOverAPowerDoesNotTakeOverItsWars) {
     City& place = *third.getCityList().front();
     other.setInfluenceEnemy(third.InfluenceID), ally(player, third, 36);
     army.isOut = 1, army.AttackCity = place.CityID, army.dealData();
-    Hero& clerk = official(other, other.getCityList().front()->CityID);
-    clerk.Credit = 700;
     player.removeCorps(other, player.getCityList().front()->CityID);
     EXPECT_EQ(army.InfluenceID, player.InfluenceID);
     EXPECT_NE(army.AttackCity, place.CityID);
-    EXPECT_GE(clerk.Credit, 700) << "he has served the same lord all the time";
 }
 
 TEST_F(PowerTest, SurrenderHandsOverEverything) {
@@ -81,13 +78,16 @@ TEST_F(PowerTest, SurrenderHandsOverEverything) {
     EXPECT_EQ(other.getCityList().size(), places);
     EXPECT_EQ(other.getArmyList().size(), armies);
     EXPECT_EQ(held.IdentityID, "I2") << "captives of the victor come home";
-    EXPECT_EQ(ours.IdentityID, identity::Captive) << "whom the player has caught he keeps";
+    for (const Hero* released : {&ours, &elsewhere}) EXPECT_EQ(released->IdentityID, identity::Free);
     EXPECT_EQ(his.InfluenceID, other.InfluenceID) << "whom the victor himself has follows his lord";
     EXPECT_EQ(his.IdentityID, identity::Official);
-    EXPECT_EQ(elsewhere.IdentityID, identity::Free);
     EXPECT_EQ(getHero(ruler)->InfluenceID, other.InfluenceID);
     EXPECT_EQ(getHero(ruler)->IdentityID, "I2");
-    EXPECT_TRUE(game.world->reports<TurnResult>().empty());
+    ASSERT_EQ(game.world->reports<TurnResult>().size(), 1u);
+    EXPECT_NE(game.world->reports<TurnResult>()[0].content.find("囚禁的" + ours.getFullName()),
+              std::string::npos)
+        << "the player reads whom he had and has no more";
+    game.world->reports<TurnResult>().clear();
     third.Money = Influence::MAX_MONEY - 1000, power("C4").Money = 5000;
     power("C4").setSurrender(third, third.getCityList().front()->CityID);
     EXPECT_EQ(bookedIn(Ledger::Money, "surrender"), 1000) << "what finds no room is no income";
