@@ -63,13 +63,15 @@ static bool isHeldBy(const Titles& titles, const Hero& h) {
 }
 static int ability(const Hero& h) { return h.getHeroTotal(); }
 
+static bool couldInherit(const Hero& h, const Influence& power) {
+    return h.Sex == "男" && h.HealthyID == health::Adult && mayInherit(h, power);
+}
 /// All who could follow, if nobody were before them.
 static Heroes possibleHeirs(const Influence& power) {
     Heroes men = power.getOffical();
     for (InfluenceId corps : story().getInfluenceCorpsList(power.InfluenceID))
         if (Hero* son = getInfluence(corps)->Leader(); son && corpsOfHeir(*son, power)) men.push_back(son);
-    men = which(
-        men, [&](Hero& h) { return h.Sex == "男" && h.HealthyID == health::Adult && mayInherit(h, power); });
+    men = which(men, [&](Hero& h) { return couldInherit(h, power); });
     Heroes lasting = which(men, survivesThisRound);
     return lasting.empty() ? men : lasting;
 }
@@ -93,24 +95,23 @@ static Hero* naturalHeir(const Influence& power) { return naturalHeir(power, pos
 /// In words, when these would follow him otherwise than today.
 static std::string changeOfHeir(const Influence& power, const Heroes& then) {
     const Hero *now = naturalHeir(power), *next = naturalHeir(power, then);
-    if (!now || (next && next->HeroID == now->HeroID)) return "";
-    return "陛下身后" + (next ? "改由" + next->getFullName() : std::string("无人")) + "继位，不再是" +
-           now->getFullName() + "。";
+    if ((now ? now->HeroID : HeroId()) == (next ? next->HeroID : HeroId())) return "";
+    return "陛下身后" + (next ? "改由" + next->getFullName() : std::string("无人")) + "继位" +
+           (now ? "，不再是" + now->getFullName() : "") + "。";
 }
 std::string heirWithout(const Influence& power, const std::function<bool(const Hero&)>& leaves) {
     return changeOfHeir(power, which(possibleHeirs(power), [&](const Hero& one) { return !leaves(one); }));
 }
-std::string heirAfterAppointing(const Hero& official, OfficeId office) {
-    const Influence* power = official.getInfluence();
-    if (!power) return "";
+std::string heirAfterAppointing(const Influence& power, const Hero& official, OfficeId office) {
     Hero then = official;
+    then.InfluenceID = power.InfluenceID, then.IdentityID = identity::Official;
     for (auto [id, times] : {std::pair{official.OfficalID, -1}, std::pair{office, 1}})
         if (auto* row = story().getOffical(id)) addBonus(then, *row, times);
     then.OfficalID = office;
-    Heroes men = possibleHeirs(*power);
-    for (Hero*& one : men)
-        if (one == &official) one = &then;
-    return changeOfHeir(*power, men);
+    Heroes men = possibleHeirs(power);
+    if (const auto old = std::ranges::find(men, &official); old != men.end()) *old = &then;
+    else if (couldInherit(then, power)) men.push_back(&then);
+    return changeOfHeir(power, men);
 }
 
 /// Empress and consorts were the old ruler's wives and the crown prince his choice: the new one names his

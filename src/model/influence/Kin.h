@@ -46,10 +46,11 @@ std::vector<Hero*> forErrands(std::vector<Hero*> people);
 /// May he follow its ruler? He is alive and free, serves there or is the ruler's child, and rules nothing
 /// yet; a child may lead a corps, which then comes home with him.
 bool mayInherit(const Hero& person, const Influence& power);
-/// Whoever takes away an official or his office, or gives him one, says who follows the ruler then:
+/// Whoever wins or takes away an official, or gives or takes an office, says who follows the ruler then:
 /// "陛下身后改由关羽继位，不再是张飞。"; "" when that is who would follow today.
 std::string heirWithout(const Influence& power, const std::function<bool(const Hero&)>& leaves);
-std::string heirAfterAppointing(const Hero& official, OfficeId office); ///< the empty one: he is dismissed
+/// Once he serves there in this office, or with an empty one in none.
+std::string heirAfterAppointing(const Influence& power, const Hero& official, OfficeId office);
 bool passesToSons(const Influence& power); ///< who abdicates from so high a throne names a son
 /// The corps of this power that its ruler's child leads; null for everybody else.
 Influence* corpsOfHeir(const Hero& person, const Influence& power);

@@ -92,5 +92,6 @@ std::string CityHRConfermentWin::advice() const {
     const Hero& hero = *getHero(order.official);
     const std::string now = hero.getOffical();
     return hero.getFullName() + (now.empty() ? "尚无官爵，" : "现为" + now + "，受封后原职空出，") +
-           "能带的兵、俸禄与能力随官爵而变，另得一份田宅。" + heirAfterAppointing(hero, order.office);
+           "能带的兵、俸禄与能力随官爵而变，另得一份田宅。" +
+           heirAfterAppointing(*hero.getInfluence(), hero, order.office);
 }

@@ -1,11 +1,11 @@
 #include "data/Lookup.h"
-#include "data/PlaceKinds.h"
 #include "kit/Alerts.h"
 #include "kit/HeroColumns.h"
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include "model/influence/Mutiny.h"
 #include "model/orders/EmployOrder.h"
 
@@ -79,8 +79,7 @@ std::string CityHREmployWin::advice() const {
     const int loyalty = EmployOrder::loyalty(place, person);
     const Hero* head = EmployOrder::callOf(place, person);
     const Hero* ruler = place.getInfluence() ? place.getInfluence()->Leader() : nullptr;
-    const bool mayRise =
-        ruler && place.isMatchCityLook(PlaceKind::SettledPlace) && daresMutiny(*ruler, person, place);
+    const bool mayRise = ruler && daresMutiny(*ruler, person, place);
     const std::string doubt = head ? "其族长" + head->getFullName() + "在世，月底必应召而去。"
                               : loyalty >= Hero::LOYAL
                                   ? ""
@@ -88,7 +87,9 @@ std::string CityHREmployWin::advice() const {
                                         "，若不笼络，恐难久留" +
                                         (mayRise ? "，甚至据" + place.Name + "自立。" : "。");
     switch (EmployOrder::mood(place, person, adviser)) {
-    case EmployOrder::Willing: return person.getFullName() + "早有投效之心，一请便来。" + doubt;
+    case EmployOrder::Willing:
+        return person.getFullName() + "早有投效之心，一请便来。" + doubt +
+               (head ? "" : heirAfterAppointing(*place.getInfluence(), person, {}));
     case EmployOrder::Wavering: return person.getFullName() + "尚在犹豫，成否难料。" + doubt;
     default: return person.getFullName() + "眼下无意出仕；常去走动，或能渐渐回心转意。" + (head ? doubt : "");
     }

@@ -106,7 +106,8 @@ struct CityHRRemoveConfermentWin : PeopleForm<DeprivationOrder> {
     std::string advice() const override {
         const Hero& hero = *getHero(order.official);
         return hero.getFullName() + "将失去" + hero.getOffical() + "之位与随之而来的俸禄、兵权，忠诚再减" +
-               std::to_string(DeprivationOrder::OFFENCE) + "。" + heirAfterAppointing(hero, {});
+               std::to_string(DeprivationOrder::OFFENCE) + "。" +
+               heirAfterAppointing(*hero.getInfluence(), hero, {});
     }
 };
 

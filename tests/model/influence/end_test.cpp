@@ -277,12 +277,18 @@ TEST_F(PowerTest, WhoeverChangesHisOfficialsReadsWhoFollowsHimThen) {
     };
     EXPECT_EQ(without(best), clerkFollows);
     EXPECT_EQ(without(clerk), "");
-    EXPECT_EQ(heirAfterAppointing(best, OfficeId("O2")), "");
-    EXPECT_EQ(heirAfterAppointing(clerk, OfficeId("O2")), clerkFollows);
+    EXPECT_EQ(heirAfterAppointing(player, best, OfficeId("O2")), "");
+    EXPECT_EQ(heirAfterAppointing(player, clerk, OfficeId("O2")), clerkFollows);
     clerk.setOffical2(player.InfluenceID, OfficeId("O2"));
-    EXPECT_EQ(heirAfterAppointing(clerk, {}), bestFollows);
-    EXPECT_EQ(heirAfterAppointing(best, OfficeId("O1")), bestFollows);
+    EXPECT_EQ(heirAfterAppointing(player, clerk, {}), bestFollows);
+    EXPECT_EQ(heirAfterAppointing(player, best, OfficeId("O1")), bestFollows);
     EXPECT_EQ(clerk.OfficalID, "O2");
+    Hero& stranger = official(other, clerk.Position);
+    stranger.Control = 150;
+    EXPECT_EQ(heirAfterAppointing(player, stranger, {}), "") << "he has no office";
+    clerk.clearOffical();
+    EXPECT_NE(heirAfterAppointing(player, stranger, {}), "");
+    clerk.setOffical2(player.InfluenceID, OfficeId("O2"));
     player.Leader()->setDeath();
     EXPECT_EQ(player.LeaderID, clerk.HeroID);
 }
