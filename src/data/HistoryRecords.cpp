@@ -188,8 +188,7 @@ StoryOpening::StoryOpening(std::string_view json) {
     }
     if (all.contains("ai_level")) ai_level = jsonInt(all, "ai_level");
     Json marks = take(all, "position_mark"), numbers = take(all, "used_ids");
-    truce = jsonInt(all, "truce");
-    all.erase("ai_level"), all.erase("truce");
+    all.erase("ai_level");
     auto read = [&](const char* name, auto& list) {
         if (auto found = marks.find(name); found != marks.end() && found->is_array())
             for (auto& id : *found)
@@ -205,11 +204,10 @@ StoryOpening::StoryOpening(std::string_view json) {
 std::string StoryOpening::text() const {
     Json all = decodeJSON(others);
     if (!all.is_object()) {
-        if (!others.empty() && !ai_level && !truce && used.empty()) return others;
+        if (!others.empty() && !ai_level && used.empty()) return others;
         all = Json::object();
     }
     if (ai_level) all["ai_level"] = *ai_level;
-    if (truce) all["truce"] = truce;
     auto write = [&](const char* name, auto& list) {
         for (auto id : list) all["position_mark"][name].push_back(id.text());
     };

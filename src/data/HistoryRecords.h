@@ -110,7 +110,6 @@ struct CityYears {
 /// What a story opens with, and what the player has marked on the map.
 struct StoryOpening {
     std::optional<int> ai_level; ///< 3 where a story says nothing
-    int truce = 0;               ///< until this round computer powers march on one another, not on the player
     IdList<CityKind> markedCities;
     IdList<ArmyKind> markedArmies;
     IdList<HeroKind> markedHeroes;

@@ -145,8 +145,7 @@ TEST_P(RichCaoCao, newPlacesStandWhereSettlersWereSent) {
             story().addSpeciality(goods);
         }
     for (Hero* official : home.getCityOffical()) official->ShenNong = official->ShenGong = 1;
-    story().config().StoryOpenning.truce = story().nGameRounds + 22; // settlers are easy prey
-    for (Influence* other : story().getInfluenceList())
+    for (Influence* other : story().getInfluenceList()) // settlers are easy prey
         if (other != &power()) ally(power(), *other, 30);
     const int places = story().tCity.size();
     for (const char* window : {"InfluenceNewBuildingWin", "CityAffairBuildPassWin", "CityAffairBuildWin"}) {

@@ -138,8 +138,6 @@ struct Check {
                 !story.place(attack.TargetCity))
                 wrong(name, "names a power or place that is not in the story");
             if (attack.Army.armies.empty()) wrong(name, "has no army");
-            if (attack.GameRound < story.config.StoryOpenning.truce)
-                wrong(name, "begins while the player may still look around");
         }
     }
 };

@@ -69,7 +69,7 @@ static std::vector<Story> readStories(const Texts& texts) {
         Json opening = Json::object();
         for (auto& setting : settings) {
             const std::string &key = setting["Key"], &value = setting["Value"];
-            if (key == "ai_level" || key == "truce") opening[key] = setting.number("Value");
+            if (key == "ai_level") opening[key] = setting.number("Value");
             else if (key == "position_mark") opening[key] = decodeJSON(value);
             else if (key == "Opens" || key == "Tiles" || key == "Persons" || key == "Joins")
                 story.settings[key] = value;

@@ -129,11 +129,11 @@ class Army : public ArmyFields {
 
     // Strength (ArmyStrength.cpp)
     int getArmyPower() const, getArmyLandAttack() const, getArmyNavyAttack() const, getArmyCityAttack() const;
-    double getLandAttack() const, getNavyAttack() const, getCityAttack() const, getNavyDefense() const,
-        getFightAttack() const, getFightCityAttack() const;
-    /// Against an army in the open, or against what comes from the walls.
-    double getLandDefense(bool inOpen = false) const, getFightDefense(bool inOpen = false) const,
-        getFormationDefense(bool inOpen = false) const;
+    double getLandAttack() const, getNavyAttack() const, getNavyDefense() const, getFightAttack() const,
+        getFightCityAttack() const;
+    /// Against an army in the open, or against walls and what comes from them.
+    double getCityAttack(bool inOpen = false) const, getLandDefense(bool inOpen = false) const,
+        getFightDefense(bool inOpen = false) const, getFormationDefense(bool inOpen = false) const;
     struct Damage {
         double casualties = 0, killed = 0, wounded = 0;
     };

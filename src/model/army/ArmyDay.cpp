@@ -28,11 +28,7 @@ class Day {
   public:
     explicit Day(Army& army) : army(army), world(*GlobalConstant::world) {}
     void march();
-    void stand() {
-        look();
-        if (act() && kind == Army::Ambush && isHere()) setSprung(army, true);
-        evening();
-    }
+    void stand() { look(), act(), evening(); }
 
   private:
     /// What it strikes, or the place that it enters. An objective ends the march.
@@ -259,8 +255,8 @@ void Army::moveRound() {
         dealData();
         return dealAfterMoving();
     }
-    if (mayStrike(*this) && kind() != Camp) Day(*this).march();
+    if (Status != spirits::Chaos && kind() != Camp) Day(*this).march();
 }
 void Army::actionStayAttack() {
-    if (GlobalConstant::world && isOut && mayStrike(*this)) Day(*this).stand();
+    if (GlobalConstant::world && isOut && Status != spirits::Chaos) Day(*this).stand();
 }

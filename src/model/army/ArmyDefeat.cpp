@@ -47,8 +47,9 @@ struct Victor {
 /// One of the three officers, and how hard he is to catch.
 struct Captive {
     Hero* hero;
-    const char* post;
+    enum Post { Leader, Lieutenant, Counsellor } post;
     double evasion;
+    const char* postName() const { return post == Leader ? "主帅" : post == Lieutenant ? "副将" : "参谋"; }
 };
 } // namespace
 
@@ -97,7 +98,9 @@ static bool slipsAway(const Captive& captive, const Victor& by) {
 }
 static End decide(const Captive& captive, const Victor& by, const City* escape) {
     const End lost = by.prison ? End::captured : End::demoted;
-    if (by.ofPlayer) return escape && slipsAway(captive, by) ? End::escapes : lost;
+    if (by.ofPlayer && escape) return slipsAway(captive, by) ? End::escapes : lost;
+    // Whose lord has no place left, his lieutenant is worth no prison to an army in the field.
+    if (by.ofPlayer) return by.army && captive.post == Captive::Lieutenant ? End::demoted : lost;
     if (!escape) return End::demoted;
     if (by.power && captive.hero->getSurrenderOrFree(*by.power) < 0)
         return by.prison ? End::defects : End::demoted;
@@ -110,7 +113,7 @@ static void meet(const Captive& captive, End end, const Army& army, const Victor
     const std::string victor = nameOf(by.power);
     auto report = [&](const std::string& inShort, const std::string& ending, const std::string& running) {
         if (army.isPlayer()) casualties.add(h, inShort);
-        newsFor(army, inYellow(army.Name) + (army.Name.ends_with("军") ? "" : "军") + captive.post +
+        newsFor(army, inYellow(army.Name) + (army.Name.ends_with("军") ? "" : "军") + captive.postName() +
                           inRed(h.getFullName()) + ending);
         if (!running.empty() && !by.ofPlayer && army.isPlayer() && GlobalConstant::world)
             GlobalConstant::world->addInformationItem(inYellow(h.getFullName()) + running, placeOf(army),
@@ -168,12 +171,8 @@ static void takeRuler(Hero& ruler, Influence& old, const Victor& by) {
 
 // The end of the army
 
-/// The wounded whom their friends can't carry off fall into the victor's hands. Robbers scatter.
+/// The wounded whom their friends can't carry off fall into the victor's hands.
 static void shareWounded(Army& army, const Victor& by) {
-    if (!army.InfluenceID) {
-        army.HurtSoldier = {};
-        return;
-    }
     int left = army.getHurtSoldier();
     City* refuge = army.kind() == Army::Caravan ? nullptr : shelterOf(army, Guest::Official);
     if (refuge && refuge != by.city) {
@@ -240,13 +239,13 @@ static void annihilate(Army& army, Victor by) {
 
     Hero *leader = army.Leader(), *lieutenant = army.Lieutenant(), *counsellor = army.Counsellor();
     std::vector<Captive> captives;
-    auto add = [&](Hero* h, const char* post, double power, double intelligence) {
+    auto add = [&](Hero* h, Captive::Post post, double power, double intelligence) {
         if (h) captives.push_back({h, post, power * h->Power + intelligence * h->Intelligence});
     };
-    add(leader, "主帅", 1, 2);
+    add(leader, Captive::Leader, 1, 2);
     if (leader && lieutenant) captives.back().evasion += lieutenant->Power;
-    add(lieutenant, "副将", 1, 2);
-    add(counsellor, "参谋", 2, 1);
+    add(lieutenant, Captive::Lieutenant, 1, 2);
+    add(counsellor, Captive::Counsellor, 2, 1);
 
     // The record goes before its officers meet their fate: nobody may inherit an army without men.
     army.removeArmy();
@@ -302,23 +301,9 @@ static void offend(Army& army, const Victor& by, int killed) {
     if (by.id) power->setInfluenceEnemy(by.id);
 }
 
-/// Who is struck in the field on his way to a siege, or before the walls, strikes back as long as his leader
-/// dares to (`aimAt`) and isn't going to lose. Else he saves his men, unless he was told how to behave.
-static bool isDrivenOff(const Army& army, const Army& by) {
-    return army.isPlayer() && army.kind() == Army::Field && army.AttackCity && !army.AttackArmy &&
-           !army.BeBeated && !army.EnemyClosed && refugeOf(army) &&
-           !(aimAt(army, by) != Aim::None && army.wouldBeat(by));
-}
-
 /// Does the army turn on whoever struck it?
 static void react(Army& army, const Victor& by) {
     if (army.isRetreat) return army.setRetreat();
-    if (by.army && army.kind() == Army::Camp) return army.AttackArmy = by.army->ArmyID, army.dealData();
-    if (by.army && isDrivenOff(army, *by.army)) {
-        giveUp(army, &Army::AttackCity,
-               "受" + withOwner(by.id, by.name) + "邀击，自料不敌，撤往" + refugeOf(army)->Name + "。");
-        return army.setRetreat();
-    }
     if (by.army ? army.AttackArmy != by.army->ArmyID : army.AttackCity != by.city->CityID) return;
     World* world = GlobalConstant::world;
     if (!army.whenBeBeated(by.men())) {

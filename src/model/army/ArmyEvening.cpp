@@ -5,7 +5,6 @@
 #include "model/army/Bound.h"
 #include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
-#include "model/army/PlaceFire.h"
 #include "model/city/City.h"
 #include "model/city/Foundation.h"
 #include "model/influence/Influence.h"
@@ -43,11 +42,13 @@ static bool leadsTo(const Army& army, const Army& enemy) {
     return off <= getLineDistance(army.ArmyX - enemy.ArmyX, army.ArmyY - enemy.ArmyY) / 4;
 }
 
-/// What it was sent against isn't to be had. It waits for new orders, but not under the walls of an enemy.
+/// What it was sent against isn't to be had. It waits for new orders, but not where it would strike other
+/// walls meanwhile, or these.
 static void giveUpSiege(Army& army, const std::string& why) {
-    const bool isFiredAt = army.isPlayer() && !army.TargetCity && placeAgainst(army);
-    giveUp(army, &Army::AttackCity, why + (isFiredAt ? "，敌城在侧，只得撤回。" : "，请另下号令。"));
-    if (isFiredAt) army.setRetreat(false);
+    army.AttackCity.clear();
+    const bool withdraws = army.isPlayer() && !army.TargetCity && struckFrom(army);
+    giveUp(army, &Army::AttackCity, why + (withdraws ? "，城下不可久留，只得撤回。" : "，请另下号令。"));
+    if (withdraws) army.setRetreat(false);
 }
 
 static bool keepsSiege(Army& army) {

@@ -7,7 +7,6 @@
 #include "model/army/ArmyTasks.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
-#include "model/army/Bound.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -33,8 +32,7 @@ bool Army::whenEnemyClosed(int enemies) const {
     return dares(*this, EnemyClosed, 2, {1 / 2.0, 1 / 1.5, 1, 1}, enemies);
 }
 bool Army::whenBeBeated(int enemies) const {
-    return getArmyCount() > 5000 || (!BeBeated && keepsPromise(*this, enemies)) ||
-           dares(*this, BeBeated, 2, {0, 1, 1.2, 1.5}, enemies);
+    return getArmyCount() > 5000 || dares(*this, BeBeated, 2, {0, 1, 1.2, 1.5}, enemies);
 }
 bool Army::whenFollowEnemy(int enemies) const {
     return dares(*this, FollowEnemy, 1, {1 / 2.0, 1 / 1.5, 1, 1}, enemies);

@@ -36,10 +36,15 @@ void Army::setArmyChaos(int days) {
     if (days > left) addRecoverAction(days);
 }
 
-/// Before the men run away they are given a camp where there is dry land, for what money is left.
+bool findsCamp(const Army& army, double spent) {
+    auto* row = story().getArmyLook(armyType::Camp);
+    const Influence* power = army.getInfluence();
+    return army.Morale > 0 && army.Morale <= 10 && row && power && power->Money - spent >= row->Price &&
+           !army.checkWater();
+}
+/// Before the men run away they are given a camp.
 static void restInCamp(Army& army) {
     auto* row = story().getArmyLook(armyType::Camp);
-    if (!row || !army.getInfluence() || army.checkWater()) return;
     army.StartDays = row->Days;
     army.spend(row->Price, "armyuse");
     holdUp(army);
@@ -71,12 +76,7 @@ void hearten(Army& army) {
 }
 
 static int tiring(const Army& army, double part) { return cut(std::ceil(army.getFormationSpeed() * part)); }
-void tire(Army& army) {
-    constexpr int atSea = 5; // there nobody can run away
-    const int left = army.Morale - tiring(army, 0.075) - (army.marchesByPost() ? 2 : 0);
-    const int least = army.checkWater() ? std::min(army.Morale, atSea) : 0;
-    army.setArmyMorale(std::max(left, least) - army.Morale);
-}
+void tire(Army& army) { army.setArmyMorale(-tiring(army, 0.075) - (army.marchesByPost() ? 2 : 0)); }
 
 void Army::refreshMoralePerTurn() {
     auto power = [](Hero* officer) { return officer ? officer->Power : 0; };
@@ -89,7 +89,7 @@ void Army::refreshMoralePerTurn() {
                 getLeaderSolo().Morale));
     } else if (type == Field || type == Bandits) {
         tire(*this);
-        if (Morale > 0 && Morale <= 10) restInCamp(*this);
+        if (findsCamp(*this)) restInCamp(*this);
     } else if (type == Transport) setArmyMorale(-tiring(*this, 0.015));
     else if (type == Camp) {
         setArmyMorale(cut(rest(15) * getLeaderSolo().Morale));

@@ -70,10 +70,7 @@ void Army::addArmyStayAction(int days) { settle<BuildCamp>(*this, armyType::Camp
 void Army::addBuildFortressAction(int days) { settle<BuildFortress>(*this, armyType::Fortress, days); }
 void Army::addBuildTowerAction(int days) { settle<BuildTower>(*this, armyType::Tower, days); }
 void Army::addBuildTrapAction(int days) { settle<LayTrap>(*this, armyType::Trap, days); }
-void Army::addArmyAmbushAction(int days) {
-    setSprung(*this, false);
-    settle<LieInAmbush>(*this, armyType::Ambush, days);
-}
+void Army::addArmyAmbushAction(int days) { settle<LieInAmbush>(*this, armyType::Ambush, days); }
 
 struct Work {
     ArmyTypeId type;
@@ -126,10 +123,9 @@ void Army::buildRound() {
 
 void Army::resetNormalArmy() {
     World* world = GlobalConstant::world;
-    const bool lay = kind() == Ambush && StartDays <= 0 && Status != spirits::Chaos;
+    if (isPlayer() && kind() == Ambush) setArmyEncourage(); // the men are glad to rise
     ArmyType = armyType::Field;
     dealData();
-    if (isPlayer() && lay) setArmyEncourage(); // the men are glad to rise
     if (isPlayer() || !world) return;
     auto within = [&](int x, int y) { return getLineDistance(ArmyX - x, ArmyY - y) < ATTACK_STANDARD_RANGE; };
     if (AttackArmy) {

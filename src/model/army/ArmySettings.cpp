@@ -65,10 +65,6 @@ void setBoundFor(Army& army, const Bound& bound) {
     write(army, "bound", bound.place.text());
     write(army, "errand", bound.errand);
 }
-bool hasSprung(const Army& army) { return read(army, "sprung") > 0; }
-void setSprung(Army& army, bool sprung) {
-    if (hasSprung(army) != sprung) write(army, "sprung", sprung);
-}
 template <class Id> static Id readId(const Army& army, const char* member) {
     return army.Intro.empty() ? Id() : Id(jsonText(settingsOf(army), member));
 }
@@ -77,13 +73,5 @@ template <class Id> static void writeId(Army& army, const char* member, Id id) {
 }
 FormationId usualFormation(const Army& army) { return readId<FormationId>(army, "formation"); }
 void setUsualFormation(Army& army, FormationId formation) { writeId(army, "formation", formation); }
-bool keepsPromise(const Army& army, int enemies) {
-    return army.AttackCity && readId<CityId>(army, "promised") == army.AttackCity &&
-           enemies <= read(army, "garrison") + army.getArmyCount();
-}
-void promise(Army& army, const City* place) {
-    writeId(army, "promised", place ? place->CityID : CityId());
-    if (place) write(army, "garrison", place->getArmyCount());
-}
 InfluenceId foeOf(const Army& army) { return readId<InfluenceId>(army, "foe"); }
 void setFoe(Army& army, InfluenceId foe) { writeId(army, "foe", foe); }

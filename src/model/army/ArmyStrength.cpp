@@ -7,7 +7,6 @@
 #include "data/rules/RulesArmy.h"
 #include "data/rules/RulesHero.h"
 #include "model/army/Army.h"
-#include "model/army/Bound.h"
 #include "model/army/Hostility.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -36,8 +35,7 @@ static double onGround(const ArmyStyleRow& style, const Ground& ground) {
     switch (ground.code) {
     case '0': return style.Plain;
     case '2': return style.Territory;
-    case '4':
-    case 'h': return style.Water; // rivers, and the open sea
+    case '4': return style.Water;
     case '9': return style.Swamp;
     case 'a': return style.Desert;
     case 'b': return style.Grassland;
@@ -162,8 +160,9 @@ double Army::getNavyAttack() const {
                      staff.seamanship() * (1 + 0.02 * (staff.boat ? staff.boat->Attack : 0)) *
                      staff.harmony() * staff.profile.NavyAttack * getAttackAmplification2Relation());
 }
-double Army::getCityAttack() const {
+double Army::getCityAttack(bool inOpen) const {
     Staff staff{*this};
+    if (inOpen) staff.formation = inOpenField(*this);
     return std::ceil(staff.troops(&ArmyStyleRow::CityAttack, false) * staff.service(0.01) * staff.command() *
                      (1 + 0.00001 * Staff::of(staff.leader, &Hero::GongCheng)) *
                      (0.5 + 0.1 * (staff.formation ? staff.formation->CityAttack : 0)) * staff.harmony() *
@@ -184,15 +183,14 @@ int Army::getArmyPower() const {
     return cut(getLandAttack() + getNavyAttack() + getCityAttack() + getLandDefense() + getNavyDefense());
 }
 
-static bool afloat(const Army& army) {
-    const char code = groundUnder(army).code;
-    return code == '4' || code == 'h';
-}
+/// On a river; out at sea nobody can strike at all.
+static bool afloat(const Army& army) { return groundUnder(army).code == '4'; }
 
-/// Armies are fought like armies, whatever it is bound for. Who only marches elsewhere is caught on the road,
-/// unless he was told to fight.
+/// Whoever is bound for a siege fights with what he has brought for it. Who only marches elsewhere is caught
+/// on the road, unless he was told to fight.
 double Army::getFightAttack() const {
-    if (!AttackCity && !AttackArmy && !isFieldWork() && EnemyClosed != 2) return 0;
+    if (AttackCity) return 10 * getCityAttack(true);
+    if (!AttackArmy && !isFieldWork() && EnemyClosed != 2) return 0;
     return 10 * (afloat(*this) ? getNavyAttack() : getLandAttack());
 }
 double Army::getFightCityAttack() const {
@@ -215,14 +213,11 @@ static Army::Damage split(double casualties, double most, double leastDead, doub
 /// Where neither side can do anything, nothing happens.
 static double quotient(double attack, double defense) { return attack > 0 ? attack / defense : 0; }
 
-static constexpr double SURPRISE = 2; ///< on whoever walks into an ambush
-
 /// The men whom a blow strikes down, without luck.
 static double blow(const Army& army, const Army& target) {
     double casualties =
         std::ceil(quotient(army.getFightAttack(), target.getFightDefense(true)) + 0.02 * army.getArmyCount());
     if (army.kind() == Army::Trap) casualties += std::ceil(0.1 * target.getArmyCount());
-    if (army.kind() == Army::Ambush && army.StartDays <= 0 && !hasSprung(army)) casualties *= SURPRISE;
     return clamped(casualties, 0, target.getArmyCount());
 }
 Army::Damage Army::getAttackArmyDamage(const Army& target) const {

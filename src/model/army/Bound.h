@@ -28,17 +28,9 @@ void stopHunting(Army& army, const Army& quarry, const std::string& why);
 void callOffHunters(const Army& quarry,
                     const std::string& why); ///< it is gone, and the player's armies hear of it
 
-/// Its plan said that it would take the place, as that was held then; null: it said nothing of the kind.
-void promise(Army& army, const City* place);
-/// Before these walls no leader thinks himself too weak, unless far more men have come than neighbours send.
-bool keepsPromise(const Army& army, int enemies);
 /// Whose the place was that it has to take. It may change hands meanwhile, or the war may end.
 InfluenceId foeOf(const Army& army);
 void setFoe(Army& army, InfluenceId foe);
-
-/// Its ambush is known: only the first day of fighting surprises anybody.
-bool hasSprung(const Army& army);
-void setSprung(Army& army, bool sprung);
 
 /// The formation that it had before it took up the one for a siege; it takes it again behind walls.
 FormationId usualFormation(const Army& army);

@@ -1,13 +1,9 @@
 #include "model/army/Conduct.h"
-#include "data/codes/Armies.h"
 #include "model/army/Army.h"
 
-bool mayStrike(const Army& army) {
-    return army.Status != spirits::Chaos && !(army.kind() == Army::Camp && army.StartDays > 0);
-}
 bool mayBeginWar(const Army& army) {
     const bool changesQuarters = army.kind() == Army::Field && army.TargetCity && !army.AttackCity;
-    return !army.isRetreat && !changesQuarters && army.kind() != Army::Camp;
+    return !army.isRetreat && !changesQuarters;
 }
 bool defends(const Army& army) { return army.getArmyCount() > 0; }
 bool isForce(const Army& army) { return army.isFighting() && army.getArmyCount() > 0; }

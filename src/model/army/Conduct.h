@@ -6,9 +6,7 @@ class Army;
 /// What an army may do, by its kind and its state. The day, the losses of a place, the lists and the report
 /// ask here. Whom of the others it strikes, `Hostility.h` says.
 
-/// Its men obey, and a camp stands.
-bool mayStrike(const Army& army);
-/// Who goes home, rests in a camp or only changes his quarters strikes nobody but those at war with him.
+/// Who goes home or only changes his quarters strikes nobody but those at war with him.
 bool mayBeginWar(const Army& army);
 /// It has men who fall for the place in which they are.
 bool defends(const Army& army);

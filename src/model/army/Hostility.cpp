@@ -39,22 +39,15 @@ bool isLetGo(const Army& army, InfluenceId by, int days) {
     return isHis(by) && !(goal && isHis(goal->InfluenceID)) && !(prey && isHis(prey->InfluenceID));
 }
 
-/// In the first rounds nobody touches the player's places unless he was sent against them.
-static bool leavesAlone(const Army& army, const City& place) {
-    return place.InfluenceID && !army.isPlayer() && place.CityID != army.AttackCity &&
-           GlobalConstant::world->isSpared(place);
-}
-
 /// From these terms on it strikes whom it merely meets.
 static Terms foesOf(const Army& army) { return mayBeginWar(army) ? Terms::Cool : Terms::War; }
 
 Aim aimAt(const Army& army, const Army& other) {
     const int kind = army.kind();
     if (kind == Army::Bandits) return other.kind() == Army::Bandits ? Aim::None : Aim::InPassing;
-    if ((kind != Army::Field && !army.isFieldWork()) || isFriend(army, other.InfluenceID)) return Aim::None;
-    if (kind == Army::Camp && !army.AttackArmy && other.AttackArmy != army.ArmyID &&
-        other.kind() != Army::Bandits)
-        return Aim::None; // it rests until somebody strikes it, or is after it
+    const bool rests = kind == Army::Camp;
+    if ((kind != Army::Field && !army.isFieldWork()) || rests || isFriend(army, other.InfluenceID))
+        return Aim::None;
     const int men = other.getArmyCount();
     if (termsWith(army, other.InfluenceID) >= foesOf(army) && army.whenEnemyClosed(men) &&
         !isLetGo(other, army.InfluenceID))
@@ -80,20 +73,10 @@ bool isBarredBy(const Army& army, const City& place, int days) {
     const int kind = army.kind(); // robbers know other ways, and settlers harm nobody
     if (kind != Army::Field && kind != Army::Caravan && kind != Army::Explorers && kind != Army::Transport)
         return false;
-    if (!place.isMatchCityLook(PlaceKind::PortOrPass) || leavesAlone(army, place)) return false;
+    if (!place.isMatchCityLook(PlaceKind::PortOrPass)) return false;
     const Terms terms = termsWith(army, place.InfluenceID, days);
     const bool letsHome = terms < Terms::War && (army.isRetreat || isLetGo(army, place.InfluenceID, days));
     return terms > Terms::Friend && !letsHome && army.isPassCity(place) && !leaves(army, place);
-}
-
-/// Another enemy stands before the walls too. Whoever merely passes by leaves the place alone then: it would
-/// change hands every day.
-static bool isContested(const Army& army, const City& place) {
-    const MapPoint centre = World::getCenterPoint(place);
-    const int reach = place.getHitRange() + army.getAttackTotalRange();
-    return std::ranges::any_of(
-        GlobalConstant::world->armiesNear(centre.x, centre.y, reach, &army.InfluenceID),
-        [&](Army* other) { return isForce(*other) && termsWith(army, other->InfluenceID) >= Terms::Cool; });
 }
 
 Aim aimAt(const Army& army, const City& place, bool hasCome, int days) {
@@ -101,10 +84,10 @@ Aim aimAt(const Army& army, const City& place, bool hasCome, int days) {
     const bool fort = kind == Army::Tower || kind == Army::Fortress,
                sentHere = place.CityID == army.AttackCity;
     const bool unarmed = isUnarmed(army);
-    if (kind == Army::Bandits) return sentHere && !leavesAlone(army, place) ? Aim::Task : Aim::None;
+    if (kind == Army::Bandits) return sentHere ? Aim::Task : Aim::None;
     if (!fort && !unarmed && kind != Army::Field) return Aim::None;
     const Terms terms = termsWith(army, place.InfluenceID, days);
-    if (terms <= Terms::Friend || leavesAlone(army, place)) return Aim::None;
+    if (terms <= Terms::Friend) return Aim::None;
     // The player's order declares the war: whoever took the place since then has none with him.
     if (kind == Army::Field && sentHere) return army.isPlayer() && terms < Terms::War ? Aim::None : Aim::Task;
     if (army.isRetreat && terms < Terms::War) return Aim::None;
@@ -113,17 +96,15 @@ Aim aimAt(const Army& army, const City& place, bool hasCome, int days) {
     // Who doesn't fight for a living defends himself against robbers, and takes no places from their lords.
     const bool isDen = !getInfluence(place.InfluenceID) && !place.isMatchCityLook(PlaceKind::ScenicPlace);
     const bool strikes = unarmed ? terms == Terms::War && isDen : terms >= foesOf(army);
-    const bool isLeft = days == 0 && isContested(army, place); // in some days it may be free again
-    return strikes && !isLeft ? Aim::InPassing : Aim::None;
+    return strikes ? Aim::InPassing : Aim::None;
 }
 
-const City* besiegedBy(const Army& work, int days) {
+const City* struckFrom(const Army& army, int days, const std::vector<CityId>& except) {
     const City* strongest = nullptr;
-    if (work.kind() == Army::Tower || work.kind() == Army::Fortress)
-        for (const City* near :
-             GlobalConstant::world->citiesNear(work.ArmyX, work.ArmyY, work.getAttackTotalRange()))
-            if (aimAt(work, *near, false, days) != Aim::None &&
-                (!strongest || near->getArmyCount() > strongest->getArmyCount()))
-                strongest = near;
+    for (const City* near :
+         GlobalConstant::world->citiesNear(army.ArmyX, army.ArmyY, army.getAttackTotalRange()))
+        if (!std::ranges::count(except, near->CityID) && aimAt(army, *near, true, days) != Aim::None &&
+            (!strongest || near->getArmyCount() > strongest->getArmyCount()))
+            strongest = near;
     return strongest;
 }

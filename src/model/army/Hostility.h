@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include <vector>
 
 class Army;
 class City;
@@ -34,8 +35,8 @@ Aim aimAt(const Army& army, const Army& other);
 /// `hasCome`: it stands before the walls that it was sent against, where nothing bars its way any more.
 Aim aimAt(const Army& army, const City& place, bool hasCome = false, int days = 0);
 
-/// The strongest place that a tower or a fort strikes from where it stands; null when there is none.
-const City* besiegedBy(const Army& work, int days = 0);
+/// The strongest place that it strikes from where it stands, but for some; null when there is none.
+const City* struckFrom(const Army& army, int days = 0, const std::vector<CityId>& except = {});
 
 /// A foreign port or pass on its way, which has to be taken first or turns it back.
 bool isBarredBy(const Army& army, const City& place, int days = 0);

@@ -10,14 +10,6 @@
 #include <algorithm>
 #include <unordered_set>
 
-static double distance(const City& place, const Army& army) {
-    const MapPoint centre = World::getCenterPoint(place);
-    return getLineDistance(centre.x - army.ArmyX, centre.y - army.ArmyY);
-}
-bool reaches(const City& place, const Army& army) {
-    return distance(place, army) <= place.getAttackTotalRange() + place.getHitRange();
-}
-
 namespace {
 struct Blow {
     City* place;
@@ -34,14 +26,18 @@ struct Blow {
 };
 using BlowsOfToday = std::vector<Blow>;
 
-/// Who only passes by is fired at once in ten days, however many walls he sees; who goes home beaten, never.
+/// Who strikes in passing is fired at once in ten days, however many walls he sees; who goes home beaten,
+/// never.
 struct HitInPassing {
     std::unordered_set<ArmyId> armies;
 };
 
 /// Nobody fires at friends, whatever they have done.
 bool isTarget(const City& place, const Army& army) {
-    return place.InfluenceID != army.InfluenceID && reaches(place, army) &&
+    const MapPoint centre = World::getCenterPoint(place);
+    return place.InfluenceID != army.InfluenceID &&
+           isHit(centre.x, centre.y, army.ArmyX, army.ArmyY,
+                 place.getAttackTotalRange() + place.getHitRange()) &&
            (!army.getInfluence() || termsWith(army, place.InfluenceID) >= Terms::Cool);
 }
 
@@ -58,11 +54,10 @@ std::vector<Fighter> enemiesBefore(const City& place, const Army& except) {
     return enemies;
 }
 
-void fire(City& place, Army& army, Visit visit) {
-    if (Fighter by{nullptr, &place};
-        visit == Besieges && by.isBold() && useBattleSkill(by, {&army}, enemiesBefore(place, army)))
+void fire(City& place, Army& army) {
+    if (Fighter by{nullptr, &place}; by.isBold() && useBattleSkill(by, {&army}, enemiesBefore(place, army)))
         return;
-    const City::Damage damage = volleyAt(army, place, visit);
+    const City::Damage damage = place.getAttackArmyDamage(army);
     if (World& world = *GlobalConstant::world; world.watched)
         world.happenings.push_back(
             {Happening::Fire, army.ArmyID, {}, place.CityID, {}, army.wouldFall(damage.total)});
@@ -71,15 +66,6 @@ void fire(City& place, Army& army, Visit visit) {
 
 bool isThere(const Army& army) { return army.isAlive() && GlobalConstant::world->isOnMap(army.ArmyID); }
 } // namespace
-
-City::Damage volleyAt(const Army& army, const City& by, Visit visit) {
-    City::Damage damage = by.getAttackArmyDamage(army);
-    if (const int most = army.getArmyCount() / visit; damage.total > most) {
-        const double part = double(most) / damage.total;
-        damage = {most, int(damage.killed * part), most - int(damage.killed * part)};
-    }
-    return damage;
-}
 
 void awaitFire(City& place, Army& army) {
     GlobalConstant::world->ofRound<BlowsOfToday>().push_back({&place, &army, place.InfluenceID});
@@ -95,32 +81,15 @@ void firePlaces() {
     });
     std::unordered_set<const City*> busy;
     auto& passed = world.ofRound<HitInPassing>().armies;
-    auto fireAt = [&](City& place, Army& army, Visit visit) {
-        const bool passes = visit != Besieges;
-        if (busy.contains(&place) || (passes && (army.isRetreat || passed.contains(army.ArmyID)))) return;
+    for (const Blow& blow : blows) {
+        City& place = *blow.place;
+        Army& army = *blow.army;
+        if (getCity(place.CityID) != &place || !isThere(army) || !isTarget(place, army) || !blow.isAnswered())
+            continue;
+        const bool passes = !blow.isSiege();
+        if (busy.contains(&place) || (passes && (army.isRetreat || passed.contains(army.ArmyID)))) continue;
         busy.insert(&place);
         if (passes) passed.insert(army.ArmyID);
-        fire(place, army, visit);
-    };
-    for (const Blow& blow : blows)
-        if (getCity(blow.place->CityID) == blow.place && isThere(*blow.army) &&
-            isTarget(*blow.place, *blow.army) && blow.isAnswered())
-            fireAt(*blow.place, *blow.army, blow.isSiege() ? Besieges : StrikesInPassing);
-    for (ArmyId id : std::vector<ArmyId>(world.armiesOnMap()))
-        if (Army* army = passed.contains(id) ? nullptr : getArmy(id); army && isThere(*army))
-            if (City* place = placeAgainst(*army)) fireAt(*place, *army, KeepsClear);
-}
-
-City* placeAgainst(const Army& army, InfluenceId foe) {
-    if (!army.isFighting() || army.isRetreat) return nullptr;
-    constexpr int farthest = 2000; // no engine throws further
-    City* nearest = nullptr;
-    for (City* place : GlobalConstant::world->citiesNear(army.ArmyX, army.ArmyY, farthest)) {
-        Influence* owner = place->InfluenceID == army.InfluenceID ? nullptr : place->getInfluence();
-        const bool atWar = owner && (!army.InfluenceID || place->InfluenceID == foe ||
-                                     owner->isEnemyWithInfluence(army.InfluenceID));
-        if (atWar && reaches(*place, army) && (!nearest || distance(*place, army) < distance(*nearest, army)))
-            nearest = place;
+        fire(place, army);
     }
-    return nearest;
 }

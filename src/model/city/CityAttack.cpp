@@ -62,7 +62,6 @@ static City* chooseTarget(const City& from, const Influence& power, InfluenceId 
     };
     for (City* near : from.getNearCity()) {
         if (!isPrey(*near) || near->InfluenceID == from.InfluenceID) continue;
-        if (GlobalConstant::world->isSpared(*near)) continue;
         if (!near->InfluenceID) {
             consider(near, 0);
             continue;
@@ -76,8 +75,7 @@ static City* chooseTarget(const City& from, const Influence& power, InfluenceId 
     if (best || (easiest && !isSent)) return best ? best : easiest;
     for (InfluenceId one : hunted)
         for (City* place : story().getInfluenceCity(one))
-            if (isPrey(*place) && !GlobalConstant::world->isSpared(*place))
-                consider(place, power.getLeagueFriendly(one));
+            if (isPrey(*place)) consider(place, power.getLeagueFriendly(one));
     return best ? best : easiest;
 }
 

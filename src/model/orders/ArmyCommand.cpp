@@ -8,7 +8,6 @@
 #include "model/army/Hostility.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
-#include "model/orders/MarchOrder.h"
 
 std::span<const ArmyCommand::What> ArmyCommand::works() {
     static constexpr What all[] = {Camp, Fortress, Tower, Trap, Ambush};
@@ -53,12 +52,6 @@ std::string ArmyCommand::refusal() const {
 Outcome ArmyCommand::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Army& told = *getArmy(army);
-    const CityId left = told.AttackCity;
-    const Outcome outcome = obey(told);
-    MarchOrder::reconsider(left);
-    return outcome;
-}
-Outcome ArmyCommand::obey(Army& told) const {
     setBoundFor(told, {});
     switch (what) {
     case Lift: {
@@ -89,7 +82,7 @@ Outcome ArmyCommand::obey(Army& told) const {
         return done("遵命，臣等就在此处逐日寻访，直到陛下另有吩咐。");
     default: {
         told.beginWork(numberOf(what));
-        const City* struck = besiegedBy(told);
+        const City* struck = struckFrom(told);
         return done("遵命，约需" + std::to_string(days()) + "日完成。" +
                     (struck ? "近旁的" + struck->Name + "即日起便受我军攻打。" : ""));
     }

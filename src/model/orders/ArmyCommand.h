@@ -18,7 +18,4 @@ struct ArmyCommand {
     int price() const, days() const; ///< of a work
     std::string refusal() const;
     Outcome carryOut() const;
-
-  private:
-    Outcome obey(Army& told) const;
 };

@@ -48,6 +48,13 @@ static std::string againstArmy(const City& city, HeroId coming = {}, bool isFree
     return enemy ? "须防备" + enemy->Name + "的敌军。" : coming ? "" : order.refusal();
 }
 
+/// Its men would run away before they are there.
+static bool dissolvesBefore(const City& place, const Army& army) {
+    MarchOrder order{army.ArmyID, place.CityID};
+    if (!army.ArmyID) order.draft = &army;
+    return order.way().dissolves;
+}
+
 static constexpr int MOST_ASKED = 8; ///< places with armies, before the nearest has to do
 
 /// Would this army take the place, and strike nobody else with whom there is peace?
@@ -75,9 +82,14 @@ static Counsel attack(const City& to, const std::string& text, const std::string
             return {text, Matter::Attack, from->CityID, to.CityID};
         if (!ready.empty() && ++asked == MOST_ASKED) break;
         if (nearest) continue;
+        std::erase_if(ready, [&](const Army* army) { return dissolvesBefore(to, *army); });
         if (const std::string against = ready.empty() ? againstArmy(*from, {}, !to.InfluenceID) : "";
             !against.empty()) {
             if (why.empty() && ArmyOrder::hasMenFor(*from)) why = from->Name + against;
+            continue;
+        }
+        if (ready.empty() && dissolvesBefore(to, ArmyOrder::proposal(*from).draft())) {
+            if (why.empty()) why = "从" + from->Name + "去路太远，大军未到便会离散。";
             continue;
         }
         nearest = from, who = ready.empty() ? Rescue::Raised : Rescue::Ready;

@@ -11,7 +11,6 @@
 #include "model/army/ArmyTasks.h"
 #include "model/army/Ashore.h"
 #include "model/army/BattleSkill.h"
-#include "model/army/Bound.h"
 #include "model/army/Conduct.h"
 #include "model/army/Fatigue.h"
 #include "model/army/Hostility.h"
@@ -118,6 +117,13 @@ static void recover(PaperWalls& walls) {
     walls.defenders += walls.place.ArmyCount - before;
 }
 
+/// What the answer of a place costs, a stroke of the art of war included.
+static int volley(City& from, Army& at) {
+    const Fighter them{nullptr, &from};
+    const int skill = them.isBold() ? battleSkillLosses(them, {&at}) : 0;
+    return skill ? skill : from.getAttackArmyDamage(at).total;
+}
+
 /// What ten days begin with: the leader heartens his men, and the place that they are after sends somebody to
 /// confuse them.
 static void beginTenDays(Army& army, const City* target, MarchOrder::Way& way) {
@@ -183,16 +189,12 @@ const City* Scout::barrier() const {
             return near;
     return nullptr;
 }
-/// The strongest of the others that will fire at who stands here.
+/// The strongest of the others that it strikes from here, and that will answer.
 CityId Scout::beside() const {
-    const City* worst = goal || way.barrier ? nullptr : placeAgainst(army);
-    if (worst) return worst->CityID;
-    for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach))
-        if (near != goal && aimAt(army, *near, true, way.days) != Aim::None && reaches(*near, army) &&
-            near->getArmyCount() > (worst ? worst->getArmyCount() : 0) &&
-            !std::ranges::count(way.prizes, near->CityID))
-            worst = near;
-    return worst ? worst->CityID : CityId();
+    std::vector<CityId> others = way.prizes;
+    if (goal) others.push_back(goal->CityID);
+    const City* near = struckFrom(army, way.days, others);
+    return near ? near->CityID : CityId();
 }
 
 /// Today's blow at a place that it passes. True when nobody is left there.
@@ -213,7 +215,7 @@ bool Scout::look() {
         any = true;
         provoke(*near);
         if (aim == Aim::InPassing && army.kind() == Army::Field && takes(*near)) continue;
-        if (!struck && near->getArmyCount() > 0 && reaches(*near, army)) struck = near;
+        if (!struck && near->getArmyCount() > 0) struck = near;
     }
     return any;
 }
@@ -246,16 +248,13 @@ void Scout::walk() {
     }
 }
 
-/// Whoever passes by is hit once in ten days, first by a place that he has struck.
+/// Whoever strikes in passing is hit once in ten days.
 void Scout::evening() {
-    if (way.hit == way.days / 10) return;
-    const City* by = struck ? struck : placeAgainst(army, foe);
-    if (!by || std::ranges::count(way.prizes, by->CityID)) return;
+    if (!struck || way.hit == way.days / 10 || std::ranges::count(way.prizes, struck->CityID)) return;
     way.hit = way.days / 10;
-    const double men = volleyAt(army, *by, struck ? StrikesInPassing : KeepsClear).total;
-    lost += men, losses[by->CityID] += men;
-    if (by == goal || by->getArmyCount() <= 0) return; // nobody is there to fight
-    if (!way.worst || losses[by->CityID] > losses[way.worst]) way.worst = by->CityID;
+    const double men = volley(*getCity(struck->CityID), army);
+    lost += men, losses[struck->CityID] += men;
+    if (!way.worst || losses[struck->CityID] > losses[way.worst]) way.worst = struck->CityID;
 }
 
 /// A day on which it is in its senses. True when it has arrived, or is held up.
@@ -275,6 +274,7 @@ bool Scout::march() {
 
 MarchOrder::Way Scout::go() {
     const auto luck = randomState(); // a look must not change what will happen
+    setRandomSeed(1);                // and the same question has the same answer
     const int spirits = army.Morale;
     if (army.Status == spirits::Chaos) // it marches on the day on which it recovers
         way.confused = way.ruse.until = std::max(0, recoversIn(army) - 1);
@@ -286,8 +286,10 @@ MarchOrder::Way Scout::go() {
         if (!army.MovePath.empty()) evening();
         if (army.kind() != Army::Field) continue;
         way.money += army.useMoneyPerTurnByMapCode(world.terrain.under(army.ArmyX, army.ArmyY).code);
+        way.sails += army.checkWater();
         tire(army);
-        if (!way.camps && army.Morale <= 10 && !army.checkWater()) way.camps = way.days + 1;
+        if (way.camps || (army.Morale > 0 && !findsCamp(army, way.money))) continue;
+        way.camps = way.days + 1, way.dissolves = army.Morale <= 0;
     }
     if (!way.path.empty()) way.end = {army.ArmyX, army.ArmyY}, way.beside = beside(), lookAround();
     setRandomState(luck);
@@ -332,6 +334,8 @@ struct PaperSiege {
     int days = Lost;            ///< until the place falls, from his first day on; 0 or less: before he comes
     std::vector<ArmyId> beside; ///< who fights at his side
     bool isMet = false;         ///< he, or one of them, was beaten in the field
+    bool refuses = false;       ///< the walls fire, and his nature tells him to let go
+    bool dissolves = false;     ///< his men are worn out, and nothing is left of them
 };
 } // namespace
 
@@ -386,15 +390,12 @@ static bool isMet(const Besieger& one, const City& place, int day) {
 }
 
 /// The place fires at the largest before its walls, another one in reach at the army that asks, once in ten
-/// days. Its officials confuse whoever has been in the field for longest. Only who asks goes on in any case.
-/// If it `sallies`, it beats in the field whomever it dares to meet there.
+/// days. Its officials confuse whoever has been in the field for longest. Only who asks goes on in any case:
+/// his ruler reads what it would bring. If it `sallies`, it beats in the field whomever it dares to meet
+/// there.
 static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std::vector<Relief>& help,
                           bool sallies = false) {
-    auto fire = [](City& from, Army& at, Visit visit) {
-        const Fighter them{nullptr, &from};
-        const int skill = visit == Besieges && them.isBold() ? battleSkillLosses(them, {&at}) : 0;
-        at.setArmyCountKill(skill ? skill : volleyAt(at, from, visit).total, true);
-    };
+    auto fire = [](City& from, Army& at) { at.setArmyCountKill(volley(from, at), true); };
     PaperSiege siege;
     Besieger& we = all.back();
     City &place = walls.place, *other = we.way.beside == place.CityID ? nullptr : getCity(we.way.beside);
@@ -416,7 +417,7 @@ static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std
             if (day > one.begins && day % 10 == 0 && !one.army.isFieldWork())
                 beginTenDays(one.army, std::exchange(plots, nullptr), one.way);
             if (&one == &we && other && std::exchange(one.way.hit, day / 10) != day / 10)
-                fire(*other, one.army, StrikesInPassing);
+                fire(*other, one.army);
             if (one.army.getArmyCount() <= 0 || one.way.ruse.holds(day)) continue;
             if (&one != &we && day >= we.begins && !std::ranges::count(siege.beside, one.army.ArmyID))
                 siege.beside.push_back(one.army.ArmyID);
@@ -424,16 +425,20 @@ static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std
             if (!largest || one.army.getArmyCount() > largest->army.getArmyCount()) largest = &one;
         }
         if (largest) { // who doesn't strike isn't fired at
-            fire(place, largest->army, Besieges);
+            fire(place, largest->army);
             place.EventID = state::War;
         }
         for (Besieger& one : all) {
             if (!one.fights || day < one.begins) continue;
             if (!one.army.isFieldWork()) tire(one.army);
-            const bool tired = one.army.Morale <= 10 && !one.army.checkWater();
-            one.fights = !tired && one.army.getArmyCount() > 0 &&
-                         (&one == &we || &one != largest || one.army.whenBeBeated(walls.defenders));
-            if (&one == &we && !one.fights) return siege.days = tired ? siege.Tired : siege.Lost, siege;
+            const bool tired = one.army.Morale <= 0 || findsCamp(one.army);
+            const bool lacksHeart =
+                &one == largest && !one.army.isFieldWork() && !one.army.whenBeBeated(walls.defenders);
+            one.fights = !tired && one.army.getArmyCount() > 0 && (&one == &we || !lacksHeart);
+            if (&one != &we) continue;
+            siege.refuses |= lacksHeart;
+            siege.dissolves = one.army.Morale <= 0;
+            if (!one.fights) return siege.days = tired ? siege.Tired : siege.Lost, siege;
         }
     }
     return siege;
@@ -512,7 +517,7 @@ static CityId lurkingBy(const Army& army, const MarchOrder::Way& way, const City
 CityId MarchOrder::besieged(const Way& way) const {
     const Army* marcher = this->marcher();
     if (!marcher || !spot || !work || way.barrier || way.camps || way.path.empty()) return {};
-    const City* place = besiegedBy(arrived(*marcher, way, {}, work), way.days);
+    const City* place = struckFrom(arrived(*marcher, way, {}, work), way.days);
     return place ? place->CityID : CityId();
 }
 MarchOrder::Siege MarchOrder::siege(const Way& way) const {
@@ -525,7 +530,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way, const Army*
     Siege siege;
     if (!place || !marcher || place->InfluenceID == marcher->InfluenceID) return siege;
     siege.defenders = place->getArmyCount();
-    if (way.camps) return siege.tires = true, siege;
+    if (way.camps) return siege.tires = true, siege.dissolves = way.dissolves, siege;
     Army besieger = arrived(*marcher, way, target, spot && !way.barrier ? work : 0);
     const bool builds = besieger.isFieldWork(); // nobody comes out against walls
     if (!way.end) {
@@ -533,6 +538,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way, const Army*
         besieger.ArmyX = gate.x, besieger.ArmyY = gate.y;
     }
     besieger.FormationID = formation();
+    instruct(besieger);
     siege.afloat = besieger.checkWater();
     std::vector<Besieger> all = friendsBefore(*marcher, target, way, with);
     for (const Besieger& one : all) siege.apart.push_back(one.army.ArmyID);
@@ -553,6 +559,8 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way, const Army*
     const PaperSiege& likely = ends[ends.size() / 2];
     const bool won = likely.days < PaperSiege::Lost;
     siege.days = won ? std::max(1, likely.days) : 0, siege.tires = likely.days == PaperSiege::Tired;
+    siege.dissolves = siege.tires && likely.dissolves;
+    siege.refuses = std::ranges::any_of(ends, &PaperSiege::refuses);
     siege.early = won && likely.days <= 0;
     siege.close = won && ((likely.days >= 10 && !builds) || // help may come in ten days
                           ends.back().days >= PaperSiege::Lost);
@@ -570,9 +578,6 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way, const Army*
     }
     if (siege.waiting || siege.lurking) siege.close = true;
     std::erase_if(siege.apart, [&](ArmyId id) { return std::ranges::count(siege.friends, id); });
-    instruct(besieger);
-    promise(besieger, siege.isSure() ? place : nullptr);
-    siege.refuses = !besieger.whenBeBeated(siege.defenders);
     return siege;
 }
 

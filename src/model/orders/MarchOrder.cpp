@@ -75,7 +75,7 @@ static const City* nearestFor(const Army& army, int days, const std::function<bo
         if (!fits(*place)) continue;
         const MarchOrder::Way way = MarchOrder{army.ArmyID, place->CityID}.way();
         if (!way.days || way.days > days) break; // the others lie farther away
-        if (!way.barrier && way.lost <= army.getArmyCount() / 8) return place;
+        if (!way.barrier && !way.dissolves && way.lost <= army.getArmyCount() / 8) return place;
     }
     return nullptr;
 }
@@ -279,24 +279,10 @@ void MarchOrder::instruct(Army& marcher) const {
                                                              : 0;
 }
 
-void MarchOrder::reconsider(CityId place) {
-    for (Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID))
-        if (place && army->AttackCity == place) {
-            const MarchOrder order{army->ArmyID, place};
-            const Way way = order.way();
-            const CityId first = way.barrier ? way.barrier : place;
-            promise(*army, order.siegeOf(first, way).isSure() ? getCity(first) : nullptr);
-        }
-}
-
 Outcome MarchOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Army& marcher = *getArmy(army);
-    const Way way = this->way();
-    const std::string& path = way.path;
-    const CityId first = way.barrier ? way.barrier : city; // that it fights for
-    const Siege plan = siegeOf(first, way);
-    const CityId left = marcher.AttackCity;
+    const std::string path = way().path;
     if (const FormationId now = formation(); now != marcher.FormationID)
         setUsualFormation(marcher, marcher.FormationID), marcher.FormationID = now;
     setBoundFor(marcher, {});
@@ -317,14 +303,10 @@ Outcome MarchOrder::carryOut() const {
     if (place && place->InfluenceID == marcher.InfluenceID) marcher.TargetCity = city;
     else if (place) marcher.AttackCity = city;
     marcher.AttackArmy = enemy;
-    promise(marcher, plan.isSure() ? getCity(first) : nullptr);
-    if (plan.isSure())
-        for (ArmyId one : plan.friends) promise(*getArmy(one), getCity(first));
     setFoe(marcher, opponent());
     if (marcher.AttackCity) marcher.addFightCityAction();
     else if (enemy) marcher.addFightArmyAction();
     else marcher.addMoveAction();
     marcher.dealData();
-    if (left != marcher.AttackCity) reconsider(left);
     return done();
 }

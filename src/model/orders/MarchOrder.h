@@ -72,10 +72,12 @@ struct MarchOrder {
             int from = 0, until = 0;
             bool holds(int day) const { return day >= from && day < until; }
         } ruse;
-        int delayed = 0;  ///< days of the way that such ruses cost
-        int confused = 0; ///< and those that it stands confused already
-        int tired = 0;    ///< morale that the way costs
-        int camps = 0;    ///< the day on which nothing is left of it; 0: it gets there
+        int delayed = 0;        ///< days of the way that such ruses cost
+        int confused = 0;       ///< and those that it stands confused already
+        int tired = 0;          ///< morale that the way costs
+        int sails = 0;          ///< days that it spends on water
+        int camps = 0;          ///< the day on which the men are worn out; 0: it gets there
+        bool dissolves = false; ///< and run away, for want of dry land or money for a camp
     };
     Way way() const;
     /// The same of any army, also a draft, along a path; `target` is where it wants to fight. Without one it
@@ -88,17 +90,18 @@ struct MarchOrder {
         bool close = false;          ///< it could as well be lost
         bool sallies = false;        ///< the garrison may come out and beat one army after another
         bool tires = false;          ///< because the men are worn out before
+        bool dissolves = false;      ///< and run away
         bool afloat = false;         ///< they can be reached only from the water
         bool relief = false;         ///< neighbours are strong enough to send some
         int coming = 0;              ///< men of its lord who are on their way there already
         int called = 0;              ///< men whom a new season calls up there before it ends
         bool early = false;          ///< others of ours take the place before it comes
-        bool refuses = false;        ///< its leader won't stay before the walls once they fire at him
+        bool refuses = false;        ///< its leader may not stay before the walls once they fire at him
         ArmyId waiting;              ///< an enemy army in the field beside its way, with more men
         CityId lurking;              ///< an enemy place from which more men are likely to cross its way
         std::vector<ArmyId> friends; ///< others of ours who will stand there with it
         std::vector<ArmyId> apart;   ///< and those sent there who won't: they come too early or too late
-        bool isSure() const { return days > 0 && !close; }
+        bool isSure() const { return days > 0 && !close && !refuses; }
     };
     Siege siege(const Way& way) const; ///< of its target, after this way
     Siege siege() const { return siege(Way()); }
@@ -122,8 +125,6 @@ struct MarchOrder {
     std::string workRefusal() const; ///< why nothing can be built at its end
     std::string refusal() const;
     Outcome carryOut() const; ///< without words: the general knows
-    /// Somebody of ours was called away from there. Who stays is bound only by what he can do without him.
-    static void reconsider(CityId place);
 
   private:
     const Army* marcher() const;

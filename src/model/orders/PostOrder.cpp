@@ -119,7 +119,8 @@ std::string PostOrder::refusal() const {
         if (all.empty()) return "此地没有可以出发的部队。";
         if (std::none_of(all.begin(), all.end(), [&](Army* one) { return one->ArmyID == army; }))
             return "请选择部队！";
-        return march(*this).refusal();
+        const std::string why = march(*this).refusal();
+        return why.empty() && march(*this).way().dissolves ? "路途太远，部队未到便会离散。" : why;
     }
     const auto all = travellers();
     if (all.empty()) return "此地没有可以派遣的官员。";

@@ -82,8 +82,7 @@ static int menAgainst(const City* enemy) { // a computer wants to be stronger by
     return enemy ? menToAttack(*enemy) * 2 / 3 : 0;
 }
 const City* lurkingBeside(const City& place, int staying) {
-    constexpr int away = 2; // rounds: who leaves it today isn't back before
-    const City* enemy = GlobalConstant::world->isSpared(place, away) ? nullptr : strongestAgainst(place);
+    const City* enemy = strongestAgainst(place);
     return menAgainst(enemy) > staying ? enemy : nullptr;
 }
 int menToHold(const City& place) { return menAgainst(strongestAgainst(place)); }

@@ -22,7 +22,7 @@ struct Threat {
 /// The strongest enemy place beside it that would march on so few defenders; null: none would. Neighbours at
 /// peace attack as well, but who guards against them all conquers less and loses as much.
 const City* lurkingBeside(const City& place, int staying);
-/// How many must stay there so that none of them ever comes, also once the first truce is over.
+/// How many must stay there so that none of them ever comes.
 int menToHold(const City& place);
 /// The same for whom this army would have to fear where it means to take a place, be it a mine: whoever
 /// strikes one has its neighbours after him.

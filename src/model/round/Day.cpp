@@ -10,11 +10,6 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 
-/// A camp only once it is built.
-static bool fightsFromItsPlace(const Army& army) {
-    return army.isFieldWork() && (army.ArmyType != armyType::Camp || army.StartDays <= 0);
-}
-
 /// What a day costs an army. In a place only field armies and caravans go on; every other party has done its
 /// work.
 static void endDay(Army& army) {
@@ -47,7 +42,7 @@ void playDay() {
     const std::vector<ArmyId> marching = world.armiesOnMap();
     for (ArmyId id : marching)
         if (Army* army = getArmy(id); army && world.isOnMap(id))
-            fightsFromItsPlace(*army) ? army->actionStayAttack() : army->moveRound();
+            army->isFieldWork() ? army->actionStayAttack() : army->moveRound();
     firePlaces();
 
     std::vector<ArmyId> armies;

@@ -108,10 +108,6 @@ void World::getBeAttackedList() {
 }
 
 int World::getAILevel() const { return state->story.config().StoryOpenning.ai_level.value_or(3); }
-bool World::isSpared(const City& place, int later) const {
-    const StoryInfo& story = state->story;
-    return place.isOfPlayer() && story.nGameRounds + later < story.config().StoryOpenning.truce;
-}
 void World::setAILevel(int level) { state->story.config().StoryOpenning.ai_level = level; }
 
 void World::beginRound() {

@@ -134,9 +134,7 @@ class World {
     bool watched = false;                    ///< otherwise nothing is written down
     bool resumed = false; ///< a saved game, or another power, and no round since: its news are gone
 
-    int getAILevel() const; ///< 1 to 5
-    /// The player's, while the story still lets him look around; also so many rounds `later`.
-    bool isSpared(const City& place, int later = 0) const;
+    int getAILevel() const;                                  ///< 1 to 5
     const std::vector<std::string>& arrArmyResource() const; ///< goods that troops are made from
     void setAILevel(int level);
     void beginRound(); ///< empties ledgers and what is remembered within a round

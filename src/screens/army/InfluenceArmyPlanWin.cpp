@@ -118,7 +118,8 @@ void InfluenceArmyPlanWin::chooseNear() {
                                   barrier       ? barrier->Name + "拦路"
                                   : siege.early ? "友军先至"
                                   : siege.close ? "胜负难料"
-                                  : siege.days  ? "约" + std::to_string(siege.days) + "日"
+                                  : siege.days  ? siege.refuses ? "恐不肯强攻"
+                                                                : "约" + std::to_string(siege.days) + "日"
                                   : siege.tires ? "路远兵疲"
                                                 : "兵力不足"};
         places.push_back(place);
@@ -267,7 +268,11 @@ static std::string gainsAndLosses(const MarchOrder::Way& way) {
         text += "途经" + danger->Name + "，恐受其守军攻击，" + lost;
     if (way.confused) text += "我军中计混乱，还需" + std::to_string(way.confused + 1) + "日方能前行。";
     if (way.delayed) text += "敌方多谋，恐中计耽误约" + std::to_string(way.delayed) + "日。";
-    return way.money < 10000 ? text : text + "渡海约费" + doNumber(way.money, 2, "两") + "。";
+    if (way.money >= 10000) text += "渡海约费" + doNumber(way.money, 2, "两") + "。";
+    if (way.sails > 2 && way.tired > 0 && !way.camps)
+        text +=
+            "水路约" + std::to_string(way.sails) + "日，抵达时士气约降" + std::to_string(way.tired) + "。";
+    return text;
 }
 
 static std::string namesOf(const std::vector<ArmyId>& armies) {
@@ -284,18 +289,15 @@ static std::string seatsLost(const Army& army) {
     return text;
 }
 
-/// Whom a tower or a fort strikes from its first day on, and who fires at the men there.
+/// Whom a tower or a fort strikes from its first day on.
 static std::string besideTheWork(const MarchOrder& order, const MarchOrder::Way& way) {
-    if (const City* struck = getCity(order.besieged(way))) {
-        const MarchOrder::Siege siege = order.siegeOf(struck->CityID, way);
-        return "动工之日起便会攻打近旁的" + struck->Name + "：守军" + doNumber(siege.defenders, 2, "人") +
-               "，" +
-               (siege.close  ? "胜负难料。"
-                : siege.days ? "约" + std::to_string(siege.days) + "日可破。"
-                             : "恐难攻破，反会伤亡惨重。");
-    }
-    const City* beside = order.work ? getCity(way.beside) : nullptr;
-    return beside ? beside->Name + "近在一旁，久驻会受其攻击。" : "";
+    const City* struck = getCity(order.besieged(way));
+    if (!struck) return "";
+    const MarchOrder::Siege siege = order.siegeOf(struck->CityID, way);
+    return "动工之日起便会攻打近旁的" + struck->Name + "：守军" + doNumber(siege.defenders, 2, "人") + "，" +
+           (siege.close  ? "胜负难料。"
+            : siege.days ? "约" + std::to_string(siege.days) + "日可破。"
+                         : "恐难攻破，反会伤亡惨重。");
 }
 
 /// Whom he could take along, so that the place surely falls.
@@ -307,19 +309,30 @@ static std::string withHelp(const MarchOrder& order, CityId place, const MarchOr
                        "日可破城。";
 }
 
+/// His leader may let go once the walls fire at him.
+static std::string faintness(const MarchOrder& order, const MarchOrder::Siege& siege) {
+    return !siege.refuses || !siege.days             ? ""
+           : order.reactions[1] == MarchOrder::Never ? "但此军受攻绝不还击，一经交战便会撤围。"
+                                                     : "主帅谨慎，恐不肯强攻，可令其“受攻还击”。";
+}
+
 /// What he will meet, in the order in which he meets it. Nothing is promised beyond what stops him.
 std::string InfluenceArmyPlanWin::advice() const {
     const City *place = getCity(order.city), *barrier = getCity(way.barrier);
     auto days = [](int count) { return "约" + std::to_string(count) + "日"; };
     std::string text = left + seatsLost(*getArmy(order.army)) + provocation(order, way) + gainsAndLosses(way);
-    if (way.camps) return text + "路途太远，" + days(way.camps) + "后将士疲惫，只能就地扎营。";
+    if (way.camps)
+        return text + "路途太远，" + days(way.camps) +
+               (way.dissolves ? "后士气耗尽，全军将会离散，宜先移驻近处。" : "后将士疲惫，只能就地扎营。");
+    if (way.lost >= getArmy(order.army)->getArmyCount()) return text + "全军恐将覆没于途中。";
     if (barrier) {
         const MarchOrder::Siege gate = order.siegeOf(way.barrier, way);
         return text + barrier->Name + "扼守去路，须先攻取：守军" + doNumber(gate.defenders, 2, "人") + "，" +
                (gate.close  ? "胜负难料，最好多派一军同往。"
                 : gate.days ? days(gate.days) + "可破，此后再作打算。"
                             : "兵力不足，难以通过。") +
-               (gate.isSure() || gate.sallies ? "" : withHelp(order, way.barrier, way));
+               (gate.isSure() || gate.sallies ? "" : withHelp(order, way.barrier, way)) +
+               faintness(order, gate);
     }
     if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
         return text + days(way.days) + "抵达。" + (order.spot && !order.work ? "扎营方可久驻。" : "") +
@@ -346,14 +359,13 @@ std::string InfluenceArmyPlanWin::advice() const {
     const std::string sally = "城中兵多，恐出城各个击破，";
     text += siege.close ? "兵临城下后，顺利时" + days(siege.days) + "可破城，但" +
                               (siege.sallies ? sally + "宜合为一军。" : "胜负难料，最好多派一军同往。")
-            : siege.days  ? "兵临城下后，" + days(siege.days) + "可破城。"
-            : siege.tires ? "恐未及破城，将士已疲，只能扎营休整，宜先移驻近处。"
+            : siege.days      ? "兵临城下后，" + days(siege.days) + "可破城。"
+            : siege.dissolves ? "恐未及破城，士气已尽，全军将会离散，宜先移驻近处。"
+            : siege.tires     ? "恐未及破城，将士已疲，只能扎营休整，宜先移驻近处。"
                           : "以现有兵力恐难破城，" + (siege.sallies ? sally + "不如先取弱敌，或合为一军。"
                                                                     : "不如先取弱敌，或多派一军同往。");
     if (!siege.isSure() && !siege.sallies && !siege.tires) text += withHelp(order, order.city, way);
-    if (siege.refuses && siege.days)
-        text += order.reactions[1] == MarchOrder::Never ? "但此军受攻绝不还击，一经交战便会撤围。"
-                                                        : "主帅谨慎，恐不肯强攻，可令其“受攻还击”。";
+    text += faintness(order, siege);
     if (place->isMatchCityLook(PlaceKind::Facility)) text += "此地一经攻破即被摧毁。";
     if (siege.relief && (!siege.days || siege.days > 3)) text += "久攻不下，敌必来援。";
     return text;

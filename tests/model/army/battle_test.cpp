@@ -1,5 +1,6 @@
 #include "ArmyTest.h"
 #include "data/PlaceKinds.h"
+#include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "model/hero/Journeys.h"
 #include "model/world/ReportKinds.h"
@@ -180,17 +181,15 @@ TEST_F(BattleTest, AnArmyGoesAsFarAsItsSpeedAndTheGroundLetIt) {
     a.moveRound();
     EXPECT_EQ(a.ArmyX, std::min(800, 3 * step));
 
-    // A pass bars the way, but not while the player's places are left in peace, and never that of robbers.
+    // A pass bars the way, but never that of robbers.
     a.removeArmy();
     City& pass = *getCity(CityId("C1"));
     pass.LookID = LookId("L8"), pass.nX = 300, pass.nY = 0, pass.dealData();
     struct Case {
         const char *power, *type;
-        int truce;
         bool passes;
     };
-    for (auto& c : {Case{"C3", "T1", 0, false}, Case{"C3", "T1", 9999, true}, Case{"", "T12", 0, true}}) {
-        story().config().StoryOpenning.truce = c.truce;
+    for (auto& c : {Case{"C3", "T1", false}, Case{"", "T12", true}}) {
         Army& other = army(c.power, 1000, 0, 0, c.type);
         other.Leader()->ShenSu = 1, other.MovePath = "1,0_2,0_3,0_4,0_5,0_6,0_7,0_8,0";
         other.moveRound();
@@ -368,25 +367,29 @@ TEST_F(BattleTest, AWarOfAllAgainstAllLeavesARealmThatHolds) {
     EXPECT_LT(story().tArmy.size(), before);
 }
 
-/// 16,000 men stood before the walls under the blows of 25,000 until nobody was left. Then one of two armies
-/// left before 12,000, whom they could have beaten together.
-TEST_F(BattleTest, WhoCantFaceAnArmyLeavesTheSiege) {
-    Influence &corps = *getInfluence(InfluenceId("C3")), &lord = *getInfluence(InfluenceId("C1"));
-    corps.setCorps(lord), lord.setInfluenceEnemy(InfluenceId("C2"));
-    for (const auto& [enemies, beside, whose, flees] : {std::tuple(8000, 0, "", false),
-                                                        {15000, 0, "", true},
-                                                        {15000, 10000, "C1", false},
-                                                        {15000, 10000, "C3", false},
-                                                        {25000, 10000, "C1", true}}) {
-        Army &ours = army("C1", 10000), &theirs = army("C2", enemies);
-        Army* friendly = beside ? &army(whose, beside) : nullptr;
-        ours.AttackCity = story().getInfluenceCity(theirs.InfluenceID).front()->CityID;
-        if (friendly) friendly->AttackCity = ours.AttackCity;
-        theirs.AttackArmy = ours.ArmyID;
-        EXPECT_TRUE(ours.beAttackedByArmy(theirs, 100, 0));
-        EXPECT_EQ(ours.isRetreat > 0, flees) << enemies;
-        EXPECT_EQ(ours.AttackCity.empty(), flees) << enemies;
-        ours.removeArmy(), theirs.removeArmy();
-        if (friendly) friendly->removeArmy();
+TEST_F(BattleTest, ABesiegerKeepsHisSiegeUnderTheBlowsOfAnArmy) {
+    Army &ours = army("C1", 10000), &theirs = army("C2", 25000);
+    ours.AttackCity = story().getInfluenceCity(theirs.InfluenceID).front()->CityID;
+    const CityId goal = ours.AttackCity;
+    theirs.AttackArmy = ours.ArmyID;
+    EXPECT_TRUE(ours.beAttackedByArmy(theirs, 100, 0));
+    EXPECT_FALSE(ours.isRetreat);
+    EXPECT_EQ(ours.AttackCity, goal);
+}
+
+/// An army in the field has no use for the second man of a power that has lost its last place; a city has a
+/// prison for him.
+TEST_F(BattleTest, ALieutenantWithoutAHomeIsLetGoByAnArmy) {
+    takeEverything("C4", "C5");
+    for (bool byCity : {false, true}) {
+        Army &b = army("C4", 100), &a = army("C1", 9000, 550);
+        Hero &leader = *b.Leader(), &lieutenant = officer("C4"), &counsellor = officer("C4");
+        b.LieutenantID = lieutenant.HeroID, b.CounsellorID = counsellor.HeroID, b.dealData();
+        EXPECT_FALSE(byCity ? b.beAttackedByCity(*a.getInfluence()->getCityList().front(), 100, 0)
+                            : b.beAttackedByArmy(a, 100, 0));
+        EXPECT_EQ(leader.IdentityID, identity::Captive);
+        EXPECT_EQ(counsellor.IdentityID, identity::Captive);
+        EXPECT_EQ(lieutenant.IdentityID, byCity ? identity::Captive : identity::Free);
+        a.removeArmy();
     }
 }

@@ -62,24 +62,6 @@ TEST_F(ConductTest, HuntersReadWhatBecameOfTheirQuarry) {
     }
 }
 
-/// Small armies turn round when their leader thinks the place too strong, but not when its fall was foretold.
-TEST_F(ConductTest, ACarefulLeaderKeepsWhatThePlanPromised) {
-    we.setInfluenceEnemy(cool.InfluenceID);
-    theirs.ArmyCount = 4500, theirs.dealData();
-    for (bool isPromised : {false, true}) {
-        Army& ours = before(theirs, 4000);
-        ours.Leader()->PersonalityID = PersonalityId("P4");
-        ours.AttackCity = theirs.CityID;
-        if (isPromised) promise(ours, &theirs);
-        ours.beAttackedByCity(theirs, 50, 50);
-        EXPECT_EQ(ours.AttackCity == theirs.CityID, isPromised);
-        EXPECT_EQ(told().find("自料不敌") == std::string::npos, isPromised);
-        EXPECT_EQ(ours.whenBeBeated(6000), isPromised) << "a neighbour has sent some";
-        EXPECT_FALSE(ours.whenBeBeated(20000)) << "nobody foresaw these";
-        ours.removeArmy();
-    }
-}
-
 /// Who was paid to cheer an army finds it even behind walls.
 TEST_F(ConductTest, EncouragementIsntLostWhenTheArmyIsHomeFirst) {
     Army& ours = before(home);
@@ -130,19 +112,18 @@ TEST_F(ConductTest, WhoTurnsHisBackOnAPortIsLetGo) {
 }
 
 TEST_F(ConductTest, AGoalWithANewLordIsGivenUpInPeace) {
-    Army& ours = before(theirs);
-    ours.AttackCity = theirs.CityID, ours.dealData();
-    day();
-    EXPECT_FALSE(we.isEnemyWithInfluence(cool.InfluenceID));
-    EXPECT_FALSE(ours.AttackCity);
-    EXPECT_NE(told().find(theirs.Name + "已易主，尚未与其开战，请另下号令"), std::string::npos);
-    EXPECT_FALSE(ours.isRetreat);
-
-    Army& shelled = before(*enemy.getCityList().front());
-    shelled.AttackCity = theirs.CityID, shelled.dealData();
-    shelled.dealAfterMoving();
-    EXPECT_TRUE(shelled.isRetreat) << "nobody waits for orders under the walls of an enemy";
-    EXPECT_NE(told().find("只得撤回"), std::string::npos);
+    Army &ours = before(theirs), &far = army("C1", 9000, theirs.nX + 5000, theirs.nY);
+    ours.AttackCity = far.AttackCity = theirs.CityID;
+    for (int i = 0; i < 3; ++i) day();
+    EXPECT_FALSE(we.isEnemyWithInfluence(cool.InfluenceID))
+        << "nor does he strike it as somebody who passes by";
+    EXPECT_FALSE(ours.AttackCity || far.AttackCity);
+    const std::string text = told();
+    EXPECT_NE(text.find(theirs.Name + "已易主，尚未与其开战，城下不可久留，只得撤回"), std::string::npos)
+        << text;
+    EXPECT_NE(text.find(theirs.Name + "已易主，尚未与其开战，请另下号令"), std::string::npos) << text;
+    EXPECT_TRUE(ours.isRetreat);
+    EXPECT_FALSE(far.isRetreat);
 }
 
 TEST_F(ConductTest, WhoeverHuntsTurnsBackWhenTheQuarryIsGoneAndSaysWhy) {
@@ -189,17 +170,21 @@ TEST_F(ConductTest, NobodyStrikesWhileConfused) {
     EXPECT_LT(near.getArmyCount(), 9000);
 }
 
-TEST_F(ConductTest, NobodyRunsAwayAtSeaAndEverybodyFindsACampOnLand) {
-    Army& ours = army("C1", 9000);
-    we.Money = 0;
-    flood(ours, 'h');
-    for (int day = 0; day < 60; ++day) ours.refreshMoralePerTurn();
-    ASSERT_TRUE(ours.isAlive());
-    EXPECT_EQ(ours.getArmyCount(), 9000);
-    EXPECT_GT(ours.Morale, 0);
-    flood(ours, '0');
-    ours.refreshMoralePerTurn();
-    EXPECT_EQ(ours.kind(), Army::Camp);
+TEST_F(ConductTest, TiredMenRunAwayWhereTheyFindNoCamp) {
+    for (const auto& [ground, money, camps] :
+         {std::tuple('0', 5000, true), {'0', 0, false}, {'h', 5000, false}, {'4', 5000, false}}) {
+        Army& ours = army("C1", 9000);
+        const ArmyId id = ours.ArmyID;
+        we.Money = money, ours.Morale = 12;
+        flood(ours, ground);
+        for (int day = 0; day < 12 && getArmy(id) && ours.kind() == Army::Field; ++day)
+            ours.refreshMoralePerTurn();
+        EXPECT_EQ(getArmy(id) != nullptr, camps) << ground << money;
+        if (!camps) continue;
+        EXPECT_EQ(ours.kind(), Army::Camp);
+        EXPECT_LT(we.Money, money) << "it has its price";
+        ours.removeArmy();
+    }
 }
 
 TEST_F(ConductTest, ABesiegerGoesAshoreWhereHeCan) {

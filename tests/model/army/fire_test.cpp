@@ -16,22 +16,18 @@ class FireTest : public ArmyTest {
     City& place;
 };
 
-TEST_F(FireTest, APlaceFiresAtOneArmyADayABesiegerFirst) {
-    Army &camps = enemy(30000, 900), &besieges = enemy(9000, 200), &helps = enemy(7000, 200);
-    besieges.AttackCity = helps.AttackCity = place.CityID;
-    for (Army* striker : {&helps, &besieges}) awaitFire(place, *striker);
+TEST_F(FireTest, APlaceAnswersOneArmyADayABesiegerFirst) {
+    Army &camps = enemy(30000, 200), &besieges = enemy(9000, 200), &helps = enemy(7000, 200),
+         &passes = enemy(8000, 200);
+    besieges.AttackCity = helps.AttackCity = place.CityID, passes.MovePath = "1,1";
+    for (Army* striker : {&helps, &passes, &besieges}) awaitFire(place, *striker);
     firePlaces();
     EXPECT_LT(besieges.getArmyCount(), 9000) << "the largest before its walls";
-    EXPECT_EQ(helps.getArmyCount(), 7000);
-    EXPECT_EQ(camps.getArmyCount(), 30000);
+    EXPECT_EQ(helps.getArmyCount() + passes.getArmyCount(), 15000);
+    const int left = besieges.getArmyCount();
     firePlaces();
-    EXPECT_LT(camps.getArmyCount(), 30000) << "nobody struck it on that day";
-    const int left = camps.getArmyCount();
-    firePlaces();
-    EXPECT_EQ(camps.getArmyCount(), left) << "who only stands there is hit once in ten days";
-    game.world->beginRound();
-    firePlaces();
-    EXPECT_LT(camps.getArmyCount(), left);
+    EXPECT_EQ(besieges.getArmyCount(), left) << "nobody struck it on that day";
+    EXPECT_EQ(camps.getArmyCount(), 30000) << "who leaves it alone is left alone";
 }
 
 TEST_F(FireTest, APlaceDoesntAnswerForItsLastLord) {
@@ -61,21 +57,27 @@ TEST_F(FireTest, WhoHasComeForAnotherPlaceOnlyPassesByThisOne) {
     }
 }
 
-TEST_F(FireTest, OnlyEnemiesWithinReachAreHitInPassing) {
+TEST_F(FireTest, WhoStrikesInPassingIsAnsweredOnceInTenDaysAndWithFullForce) {
     struct Case {
         const char* what;
-        int distance, league;
+        int distance, league, friendly;
         bool beaten, hit;
     };
-    for (auto& c : {Case{"at war", 1400, -1, false, true}, Case{"too far away", 1600, -1, false, false},
-                    Case{"at peace", 300, 0, false, false}, Case{"allied", 300, 1, false, false},
-                    Case{"on its way home, beaten", 300, -1, true, false}}) {
-        Army& passes = enemy(9000, c.distance);
-        relation().isLeague = c.league, passes.isRetreat = c.beaten;
-        EXPECT_EQ(placeAgainst(passes), c.hit ? &place : nullptr) << c.what;
+    for (auto& c :
+         {Case{"at war", 300, -1, 20, false, true}, Case{"gone by evening", 1600, -1, 20, false, false},
+          Case{"well liked", 300, 0, 80, false, false}, Case{"allied", 300, 1, 80, false, false},
+          Case{"on its way home, beaten", 300, -1, 20, true, false}}) {
+        game.world->beginRound();
+        Army& passes = enemy(900, c.distance);
+        relation().isLeague = c.league, relation().Friendly = c.friendly, relation().Rounds = 0;
+        passes.isRetreat = c.beaten, passes.MovePath = "1,1";
+        awaitFire(place, passes);
         firePlaces();
-        EXPECT_EQ(passes.getArmyCount() < 9000, c.hit) << c.what;
-        EXPECT_GE(passes.getArmyCount(), 8100) << "and keep clear of the worst";
+        const int left = passes.getArmyCount();
+        EXPECT_EQ(left < 700, c.hit) << c.what << left;
+        awaitFire(place, passes);
+        firePlaces();
+        EXPECT_EQ(passes.getArmyCount(), left) << c.what;
         passes.removeArmy();
     }
 }

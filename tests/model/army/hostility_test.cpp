@@ -67,14 +67,9 @@ TEST_F(HostilityTest, PeopleWithoutArmsBeginNoWar) {
 }
 
 TEST_F(HostilityTest, WhoStandsToFightFights) {
-    for (const char* work : {"T5", "T6", "T7", "T9"}) {
+    for (const char* work : {"T6", "T7", "T9"}) {
         Army &ours = army("C1", 20000, 500, 500, work), &theirs = army("C3", 10000, 550);
         theirs.AttackCity = we.getCityList().front()->CityID, theirs.dealData();
-        if (ours.kind() == Army::Camp) {
-            ours.actionStayAttack();
-            EXPECT_EQ(theirs.getArmyCount(), 10000) << "who rests lets others pass";
-            theirs.AttackCity.clear(), theirs.AttackArmy = ours.ArmyID, theirs.dealData();
-        }
         for (int i = 0; i < 3 && theirs.isAlive(); ++i) ours.actionStayAttack();
         EXPECT_TRUE(!theirs.isAlive() || theirs.getArmyCount() < 7000)
             << work << ' ' << theirs.getArmyCount();
@@ -83,18 +78,14 @@ TEST_F(HostilityTest, WhoStandsToFightFights) {
     }
 }
 
-TEST_F(HostilityTest, ACampStrikesBack) {
+TEST_F(HostilityTest, ACampRestsEvenUnderBlows) {
     Army &camp = army("C1", 20000, 500, 500, "T5"), &theirs = army("C3", 30000, 550);
-    theirs.AttackCity = we.getCityList().front()->CityID, theirs.dealData();
+    theirs.AttackArmy = camp.ArmyID, theirs.dealData();
     theirs.moveRound();
-    EXPECT_LT(camp.getArmyCount(), 20000) << "it is in his way";
-    Army& neutral = army("C4", 9000, 450);
+    EXPECT_LT(camp.getArmyCount(), 20000);
     camp.actionStayAttack();
-    EXPECT_LT(theirs.getArmyCount(), 30000);
-    EXPECT_EQ(neutral.getArmyCount(), 9000) << "who rests begins no war";
-    theirs.ArmyX = 5000, theirs.dealData();
-    camp.actionStayAttack();
-    EXPECT_FALSE(camp.AttackArmy) << "and then it rests again";
+    EXPECT_EQ(theirs.getArmyCount(), 30000);
+    EXPECT_FALSE(camp.AttackArmy);
 }
 
 TEST_F(HostilityTest, WhoTurnsBackSaysWhy) {
@@ -110,17 +101,4 @@ TEST_F(HostilityTest, WhoTurnsBackSaysWhy) {
     };
     EXPECT_TRUE(told(&Army::AttackCity).starts_with(place.Name + "已归盟友" + friendly.InfluenceName));
     EXPECT_NE(told(&Army::TargetCity).find(place.Name + "已不在我方手中"), std::string::npos);
-}
-
-TEST_F(HostilityTest, WhoPassesByLeavesAPlaceToAnotherWhoStandsBeforeIt) {
-    City& place = *story().getInfluenceCity(enemy.InfluenceID, PlaceKind::AnyCity).front();
-    const MapPoint gate = World::getCenterPoint(place);
-    const Army& ours = army("C1", 9000, gate.x, gate.y);
-    EXPECT_EQ(aimAt(ours, place), Aim::InPassing);
-    Army& rival = army("C4", 9000, gate.x, gate.y);
-    we.setInfluenceEnemy(rival.InfluenceID);
-    EXPECT_EQ(aimAt(ours, place), Aim::None) << "it would change hands every day";
-    rival.removeArmy();
-    army("C2", 9000, gate.x, gate.y);
-    EXPECT_EQ(aimAt(ours, place), Aim::InPassing) << "a friend is no rival";
 }

@@ -62,22 +62,14 @@ TEST_F(OrdersTest, EncouragementComesWhenItWasPromised) {
     EXPECT_EQ(a.Status, spirits::High);
 }
 
-/// Only who has lain in wait is glad to rise.
-TEST_F(OrdersTest, AnAmbushThatNeverStoodHeartensNobody) {
-    for (int days : {3, 0}) {
-        Army& a = army("C1", 1000);
-        a.Morale = 12;
-        a.addArmyAmbushAction();
-        a.StartDays = days;
-        ASSERT_TRUE((ArmyCommand{a.ArmyID, ArmyCommand::Lift}.carryOut().done));
-        EXPECT_EQ(a.Morale, days ? 12 : 62);
-        EXPECT_EQ(a.StartDays, 0);
-    }
-    Army& confused = army("C1", 1000);
-    confused.setArmyChaos(11);
-    confused.addArmyAmbushAction();
-    ASSERT_TRUE((ArmyCommand{confused.ArmyID, ArmyCommand::Lift}.carryOut().done));
-    EXPECT_EQ(confused.Status, spirits::Chaos);
+TEST_F(OrdersTest, WhoRisesFromAnAmbushIsInHighSpirits) {
+    Army& a = army("C1", 1000);
+    a.Morale = 12;
+    a.addArmyAmbushAction();
+    a.StartDays = 3;
+    ASSERT_TRUE((ArmyCommand{a.ArmyID, ArmyCommand::Lift}.carryOut().done));
+    EXPECT_EQ(a.Morale, 62);
+    EXPECT_EQ(a.StartDays, 0);
 }
 
 /// Who sent a ruse reads what became of it, and it never strikes his own men or his friends'.
@@ -168,12 +160,13 @@ TEST_F(OrdersTest, NobodyIsLostOnHisWayToAnArmyOrHome) {
     EXPECT_EQ(home.People, people + 1000);
 }
 
-TEST_F(OrdersTest, RobbersLeaveNoSoldiersBehind) {
+TEST_F(OrdersTest, TheWoundedOfBeatenRobbersStayWithTheVictor) {
     City& place = *getCity(CityId("C1"));
     Army& robbers = army("", 1000, 500, 500, "T12");
+    robbers.HurtSoldier[0] = 300;
     const int before = place.HurtSoldier;
     EXPECT_FALSE(robbers.beAttackedByCity(place, 500, 500));
-    EXPECT_EQ(place.HurtSoldier, before);
+    EXPECT_GE(place.HurtSoldier, before + 300);
 }
 
 TEST_F(OrdersTest, AnArmyIsNamedAfterItsLeaderAndTakesEverythingAlong) {

@@ -1,6 +1,5 @@
 #include "ArmyTest.h"
 #include "core/Numbers.h"
-#include "model/army/Bound.h"
 #include <cmath>
 
 using StrengthTest = ArmyTest;
@@ -51,8 +50,20 @@ TEST_F(StrengthTest, TheGroundDecidesWhatAnArmyCanDo) {
     EXPECT_EQ(damage.killed + damage.wounded, damage.casualties);
     game.world->changeMapMatrix(5 * game.world->terrain.columns + 5, '4');
     EXPECT_DOUBLE_EQ(a.getFightDefense(), a.getNavyDefense());
+    EXPECT_DOUBLE_EQ(a.getFightAttack(), 10 * a.getNavyAttack());
     a.AttackCity = CityId("C1");
-    EXPECT_DOUBLE_EQ(a.getFightAttack(), 10 * a.getNavyAttack()) << "whatever it is bound for";
+    for (const char* formation : {"F1", "F7"}) { // the second one is made for walls
+        a.FormationID = FormationId("F1");
+        const double siege = a.getCityAttack();
+        a.FormationID = FormationId(formation);
+        EXPECT_DOUBLE_EQ(a.getFightAttack(), 10 * siege) << "with what it has brought against walls";
+    }
+    EXPECT_GT(a.getFightAttack(), 0);
+    game.world->changeMapMatrix(5 * game.world->terrain.columns + 5, 'h');
+    EXPECT_EQ(a.getFightAttack() + a.getFightCityAttack(), 0) << "nor does anybody out at sea";
+    a.AttackCity.clear();
+    EXPECT_EQ(a.getFightAttack(), 0);
+    game.world->changeMapMatrix(5 * game.world->terrain.columns + 5, '0');
 
     b.ArmyStyle = {};
     EXPECT_EQ(a.getAttackArmyDamage(b).casualties, 10000) << "without shields everybody falls, and no more";
@@ -115,23 +126,4 @@ TEST_F(StrengthTest, AnArmyIsMadeOfGoods) {
     EXPECT_FALSE(a.checkArmyCondition({{"铁矿", 750}, {"战马", 1499}, {"木材", 10}}));
     EXPECT_FALSE(a.checkBoatCondition({}));
     EXPECT_EQ(Army::diffSpeciality({{"木材", 5}}, {{"战马", 2}}), (Army::Goods{{"木材", 5}, {"战马", -2}}));
-}
-
-/// On its first day of fighting it strikes twice as hard, and when it has been laid anew.
-TEST_F(StrengthTest, AnAmbushSurprisesOnce) {
-    getInfluence(InfluenceId("C1"))->setInfluenceEnemy(InfluenceId("C3"));
-    Army &a = army("C1", 5000), &b = army("C3", 50000, 550);
-    a.EnemyClosed = 2;
-    auto blow = [&] { return a.getAttackArmyDamage(b).casualties; };
-    for (int i = 0; i < 2; ++i) {
-        a.addArmyAmbushAction();
-        EXPECT_FALSE(hasSprung(a));
-        a.actionStayAttack();
-        EXPECT_TRUE(hasSprung(a));
-        const double known = blow();
-        setSprung(a, false);
-        EXPECT_EQ(blow(), 2 * known);
-        setSprung(a, true);
-        a.resetNormalArmy();
-    }
 }

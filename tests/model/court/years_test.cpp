@@ -25,6 +25,7 @@
 #include "model/court/Tillage.h"
 #include "model/court/TitleOrder.h"
 #include "model/court/Tombs.h"
+#include "model/world/World.h"
 #include "data/codes/Powers.h"
 #include "data/rules/RulesHero.h"
 #include "data/rules/RulesInfluence.h"
@@ -144,7 +145,7 @@ TEST(CourtYears, aRulerWhoLendsBuildsBuysAndSeizesLeavesTheRealmSound) {
 TEST(CourtYears, aCarefulRulerOfASmallRealmChangesItsLandSystem) {
     ASSERT_TRUE(playFirstStory("C44", 1));
     Influence& power = *getInfluence(GlobalConstant::InfluenceID);
-    story().config().StoryOpenning.truce = story().nGameRounds + 4 * 36; // this is about land, not war
+    GlobalConstant::world->setAILevel(1); // this is about land, not war
     int year = 0;
     for (; year < 4 && power.getFarmlandSystem() != farmland::EqualField; ++year) {
         holdCourt(power, [] {

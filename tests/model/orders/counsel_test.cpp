@@ -53,6 +53,11 @@ struct Advice : testing::Test {
         for (const Influence* enemy : story().getInfluenceList_Enemy(we.InfluenceID))
             story().updateInfluenceLeague(we.getLeagueInfo(enemy->InfluenceID), 0);
     }
+    /// Nobody rules there any more, so that armies near it have a goal without a new war.
+    static void abandon(const char* name) {
+        City& place = *story().getCityByName(name).at(0);
+        place.InfluenceID.clear(), place.dealData();
+    }
     /// What a place is advised in that matter; nothing: `None`.
     static Counsel advised(const City& place, Matter matter) {
         const auto all = counselFor(place);
@@ -272,7 +277,7 @@ TEST_F(Advice, helpIsAdvisedAndArrivesBeforeThePlaceFalls) {
     open("E00008", "C19");
     const City& seat = *story().getCityByName("下邳").at(0);
     const auto [town, camp] = Border(seat);
-    town->ArmyCount = 3000, town->ChengFang = 100;
+    town->ArmyCount = 700, town->ChengFang = 100;
     attack(*camp, *town, 20000);
 
     const auto all = counselFor(seat);
@@ -286,13 +291,13 @@ TEST_F(Advice, helpIsAdvisedAndArrivesBeforeThePlaceFalls) {
     const InfluenceId owner = std::exchange(border.InfluenceID, camp->InfluenceID);
     const int men = std::exchange(border.ArmyCount, 200000);
     story().updateInfluenceLeague(seat.getInfluence()->getLeagueInfo(camp->InfluenceID), -1);
-    story().config().StoryOpenning.truce = 0;
     town->People = seat.People + 1; // else nobody here would go
     const auto best = [&] { return Rescue::proposal(*town, Threat::to(*town)); };
     EXPECT_TRUE(Rescue::proposal(seat, *town, Threat::to(*town))->baresHome()) << border.Name << " waits";
     ASSERT_NE(best()->from, seat.CityID);
     EXPECT_FALSE(isAdvised(seat, Matter::Rescue)) << "others go first";
     border.InfluenceID = owner, border.ArmyCount = men;
+    town->ArmyCount = 2600; // with the help they hold the walls
     EXPECT_FALSE(Rescue::proposal(seat, *town, Threat::to(*town))->baresHome());
     EXPECT_TRUE(obey(counselFor(seat).front()));
     EXPECT_FALSE(isAdvised(seat, Matter::Rescue)) << "it is on its way";
@@ -336,11 +341,10 @@ TEST_F(Advice, aBorderPlaceIsNotStripped) {
     auto place = [](const char* name) -> City& { return *story().getCityByName(name).at(0); };
     City &border = place("长社"), &town = place("巨野泽"), &city = place("泰山郡");
     town.ArmyCount = 0, town.People = 300000, town.LookID = look::Town;
-    EXPECT_EQ(SoldierOrder::proposal(border, town).soldiers, 0) << "nobody comes yet: it is the first truce";
+    EXPECT_EQ(SoldierOrder::proposal(border, town).soldiers, 0) << "its neighbour would come";
     EXPECT_GT(SoldierOrder::proposal(place("陈留"), town).soldiers, 0);
     EXPECT_NE(counselFor(town).front().from, border.CityID);
 
-    story().config().StoryOpenning.truce = 0;
     border.ArmyCount = 2000;
     const Counsel open = counselFor(border).front();
     EXPECT_NE(open.words.find("许昌的敌军就在近旁"), std::string::npos) << open.words;
@@ -358,6 +362,7 @@ TEST_F(Advice, aBorderPlaceIsNotStripped) {
 /// 邢州 had 70,000 men and only its governor, and nobody spoke of an army.
 TEST_F(Advice, menWithoutAGeneralCallOne) {
     open("E00008", "C1");
+    makePeace(), abandon("临朐铁官");
     City &city = *story().getCityByName("任城").at(0), &seat = *story().getCityByName("陈留").at(0);
     for (Hero* officer : city.getArmyOtherHero()) officer->Position = seat.CityID, officer->dealData();
     city.ArmyCount = 60000;
@@ -378,6 +383,7 @@ TEST_F(Advice, menWithoutAGeneralCallOne) {
 /// 西城 had 71,000 men, and 张卫, who could have led them, governed it for years.
 TEST_F(Advice, theGovernorLeadsWhereNobodyElseCan) {
     open("E00008", "C1");
+    makePeace(), abandon("临朐铁官");
     City& city = *story().getCityByName("任城").at(0);
     const HeroId governor = city.LeaderID;
     for (Hero* one : officialsOf(city.InfluenceID))
@@ -430,6 +436,7 @@ static void forgeWithoutLeader(City& city, const City& seat) {
 
 TEST_F(Advice, specialTroopsGetALeader) {
     open("E00008", "C1");
+    GlobalConstant::world->setAILevel(1); // nobody attacks him meanwhile
     City &city = *story().getCityByName("任城").at(0), &seat = *story().getCityByName("陈留").at(0);
     forgeWithoutLeader(city, seat);
     const auto army = [&] { return city.getCityFightArmyList().at(0); };
@@ -561,7 +568,6 @@ TEST_F(Advice, aCalledGeneralStaysWithHisMen) {
 /// 固始 had 54,000 men beside 54,300 of the enemy, and 300 were sent for, 37 days away.
 TEST_F(Advice, nobodySendsForAHandful) {
     open("E00008", "C1");
-    story().config().StoryOpenning.truce = 0;
     City& border = *story().getCityByName("长社").at(0);
     City& enemy = *story().getCityByName("许昌").at(0);
     border.NormalSoldier = 0, border.ArmyCount = 50000;
@@ -575,6 +581,7 @@ TEST_F(Advice, nobodySendsForAHandful) {
 /// Works that wait for 100,000 conscripts lost all that had gathered to the red button beside them.
 TEST_F(Advice, aCapitalKeepsItsConscripts) {
     open("E00008", "C1");
+    makePeace();
     City& seat = *story().getCityByName("陈留").at(0);
     seat.NormalSoldier = 9000, seat.ArmyCount = 2000;
     auto calls = [&] { return isAdvised(seat, Matter::Recruit); };
@@ -598,6 +605,7 @@ TEST_F(Advice, aCapitalKeepsItsConscripts) {
 /// Nor were the men safe for whom a dyke waits in all its places together.
 TEST_F(Advice, aDykeKeepsItsConscripts) {
     open("E00008", "C1");
+    makePeace();
     Influence& power = *getInfluence(GlobalConstant::InfluenceID);
     const GreatWork& dyke = *greatWork(ActionStyleId("R67")); // 150,000 men
     const IdList<CityKind> places(dyke.places);
@@ -684,6 +692,7 @@ TEST_F(Advice, nobodyFollowsAnArmyThatIsEnough) {
 /// Officials were called to markets to buy goods, and stood there idle: nothing was missing.
 TEST_F(Advice, whoeverIsCalledToAMarketHasSomethingToBuy) {
     open("E00008", "C1");
+    makePeace();
     City &market = *story().getCityByName("白马互市").at(0), &seat = *story().getCityByName("陈留").at(0);
     ASSERT_TRUE(market.getCityOffical().empty());
     EXPECT_FALSE(isAdvised(market, Matter::Summon));
@@ -709,7 +718,6 @@ TEST_F(Advice, nobodyIsSentForWhatOthersTakeInPassing) {
 /// A town sent two thirds of its men against a village, and its other neighbour took it.
 TEST_F(Advice, whoMustHoldHisWallsSendsNoArmy) {
     open("E00008", "C1");
-    story().config().StoryOpenning.truce = 0;
     City &border = *story().getCityByName("长社").at(0), &enemy = *story().getCityByName("许昌").at(0);
     for (City* place : story().getInfluenceCity(border.InfluenceID)) {
         for (Hero* officer : place->getArmyOtherHero())
@@ -743,7 +751,6 @@ TEST_F(Advice, whoMustHoldHisWallsSendsNoArmy) {
 /// The nearest army was sent, though it could never have taken the place, while a strong one stood behind it.
 TEST_F(Advice, whoSurelyTakesAPlaceIsSentThere) {
     open("E00008", "C1");
-    story().config().StoryOpenning.truce = 0;
     City &near = *story().getCityByName("长社").at(0), &seat = *story().getCityByName("陈留").at(0),
          &enemy = *story().getCityByName("许昌").at(0);
     for (City* place : story().getInfluenceCity(near.InfluenceID)) {
@@ -836,7 +843,6 @@ TEST_F(Advice, whoStandsFarBehindGoesToTheBorder) {
     power.setInfluenceEnemy(enemy->InfluenceID);
     for (City& place : story().tCity)
         place.ArmyCount = !place.isOfPlayer() ? 100000 : &place == front ? 1000 : 90000;
-    story().nGameRounds += 200; // the first truce is over
     ASSERT_FALSE(menToHold(rear));
     Army* army = raiseFromGarrison(rear, groupOfficers(rear.getArmyOtherHero(), 80, false).front(), 20000,
                                    City::siege);

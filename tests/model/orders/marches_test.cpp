@@ -25,7 +25,6 @@ struct Marches : testing::Test {
     void SetUp() override {
         openStory("C19");
         setRandomSeed(1);
-        story().config().StoryOpenning.truce = 0;
         waits = &named("成都"), waits->ArmyCount = 300000;
         waits->getInfluence()->Leader()->AmbitionID = ambition::Throne; // a content ruler stays at home
         named("下邳").getInfluence()->setInfluenceEnemy(waits->InfluenceID);

@@ -41,6 +41,7 @@ TEST_P(OrderWindows, armiesAreShownWhateverTheyDo) {
 /// Who taps the place that is proposed takes it; another tap frees it, and then no army goes there.
 TEST_P(OrderWindows, aGoalThatIsTakenBackIsNoneAnyMore) {
     play("C16");
+    GlobalConstant::world->setAILevel(1); // no neighbour waits for the army to leave
     ArmyOrder order = ArmyOrder::proposal(seat());
     ASSERT_TRUE(order.carryOut().done);
     seat().ArmyCount = 0;
@@ -66,6 +67,7 @@ TEST_P(OrderWindows, aGoalThatIsTakenBackIsNoneAnyMore) {
 /// Armies that stay behind man the walls as well.
 TEST_P(OrderWindows, aPlaceIsBareOnlyWhenTheLastArmyLeaves) {
     play("C16");
+    GlobalConstant::world->setAILevel(1); // no neighbour waits for the army to leave
     ArmyOrder first = ArmyOrder::proposal(seat());
     first.share(5000);
     ASSERT_TRUE(first.carryOut().done) << first.refusal();
@@ -103,14 +105,13 @@ TEST_P(OrderWindows, whoWaitsForTheArmyToLeaveIsNamed) {
     ArmyOrder order = ArmyOrder::proposal(seat());
     ASSERT_TRUE(order.carryOut().done);
     City& near = *seat().getNearCity().front();
-    near.InfluenceID = InfluenceId("C1"), near.ArmyCount = 90000;
+    near.InfluenceID = InfluenceId("C1");
     power().setInfluenceEnemy(near.InfluenceID);
-    int& truce = story().config().StoryOpenning.truce;
-    for (const int until : {story().nGameRounds + 3, story().nGameRounds + 2}) {
-        truce = until;
+    for (const int men : {100, 90000}) {
+        near.ArmyCount = men;
         openWindow<InfluenceArmyPlanWin>(order.raised);
         look("InfluenceArmyPlanWin-needed");
-        EXPECT_EQ(player.sees(near.Name + "的敌军就在近旁"), until == story().nGameRounds + 2);
+        EXPECT_EQ(player.sees(near.Name + "的敌军就在近旁"), men > 100);
         closeAll();
     }
 }
@@ -118,6 +119,7 @@ TEST_P(OrderWindows, whoWaitsForTheArmyToLeaveIsNamed) {
 /// Nobody governs from the saddle, and the player knows it before he sends the governor away.
 TEST_P(OrderWindows, whoMarchesOutOfHisSeatIsNamedAsItsFormerGovernor) {
     play("C16");
+    GlobalConstant::world->setAILevel(1); // no neighbour waits for the army to leave
     ArmyOrder order = ArmyOrder::proposal(seat());
     ASSERT_TRUE(order.carryOut().done);
     City& place = *getCity(getArmy(order.raised)->Position);
@@ -170,7 +172,7 @@ TEST_P(OrderWindows, migrantsAreLedByWhomThePlayerChooses) {
     look("settlers");
 }
 
-/// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost a fifth of the men.
+/// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost a third of the men.
 TEST_P(OrderWindows, theWayPastStrongWallsIsTold) {
     play("C16");
     auto named = [](const char* name) { return story().getCityByName(name).at(0); };
@@ -182,7 +184,7 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsTold) {
     MarchOrder order = MarchOrder::proposal(*army);
     order.city = named("巨野泽")->CityID;
     EXPECT_EQ(order.way().worst, named("山阳")->CityID);
-    EXPECT_EQ(order.way().lost, army->getArmyCount() / 5);
+    EXPECT_GT(order.way().lost, army->getArmyCount() / 4);
 }
 
 /// Armies that arrive together are foretold what they can do together.
@@ -239,32 +241,24 @@ static MarchOrder raiseAgainst(City& home, int men, const City& target) {
     order.city = target.CityID;
     return order;
 }
-/// Small armies turned round before strong walls, and who had been promised their help bled there alone.
-TEST_P(OrderWindows, whoIsCountedOnStaysAsLongAsTheOthers) {
+/// A careful leader of few men lets go once the walls fire at him, unless he is told to strike back.
+TEST_P(OrderWindows, aPlanCountsOnlyOnWhoWillStay) {
     play("C19");
-    City& target = named("寿春");
-    target.ArmyCount = 8000;
-    for (Army* army : target.getCityFightArmyList()) army->ArmyCount = {}, army->dealData();
-    const MarchOrder small = raiseAgainst(named("彭城"), 4000, target);
-    auto stays = [&] { return keepsPromise(*getArmy(small.army), 8000); };
-    ASSERT_TRUE(small.carryOut().done) << small.refusal();
-    EXPECT_FALSE(stays()) << "alone it can't win";
-    MarchOrder large = raiseAgainst(named("下邳"), 17000, target);
-    ASSERT_TRUE(large.carryOut().done) << large.refusal();
-    EXPECT_TRUE(stays());
-    MarchOrder elsewhere = large;
-    elsewhere.city = named("彭城").CityID;
-    ASSERT_TRUE(elsewhere.carryOut().done) << elsewhere.refusal();
-    EXPECT_FALSE(stays()) << "nobody comes to its help any more";
-    for (const auto what : {ArmyCommand::Camp, ArmyCommand::FallBack, ArmyCommand::Dismiss}) {
-        ASSERT_TRUE(large.carryOut().done) << large.refusal();
-        EXPECT_TRUE(stays());
-        ASSERT_TRUE((ArmyCommand{large.army, what}.carryOut().done)) << ArmyCommand::name(what);
-        EXPECT_FALSE(stays()) << ArmyCommand::name(what);
+    City& target = named("盐渎");
+    target.ArmyCount = 3500;
+    MarchOrder order = raiseAgainst(named("下邳"), 4200, target);
+    getArmy(order.army)->Leader()->PersonalityID = PersonalityId("P4");
+    for (const bool isTold : {false, true}) {
+        order.reactions[1] = isTold ? MarchOrder::Always : MarchOrder::Leader;
+        const MarchOrder::Siege siege = order.siege(order.way());
+        EXPECT_GT(siege.days, 0);
+        EXPECT_EQ(siege.refuses, !isTold);
+        EXPECT_EQ(siege.isSure(), isTold);
     }
-    ASSERT_TRUE(large.carryOut().done) << large.refusal();
-    Round().finish();
-    EXPECT_EQ(getArmy(small.army)->AttackCity, target.CityID);
+    openWindow<InfluenceArmyPlanWin>(order.army).setDestination({.city = order.city});
+    look("InfluenceArmyPlanWin-careful");
+    EXPECT_TRUE(player.sees("恐不肯强攻"));
+    closeAll();
 }
 /// Who outnumbers each of three armies doesn't wait behind his walls until they are all there.
 TEST_P(OrderWindows, aPlanCountsAGarrisonThatComesOut) {
@@ -456,7 +450,7 @@ TEST_P(OrderWindows, theNextArmyHelpsWhereTheFirstMayFail) {
     City& enemy = named("成都");
     enemy.ArmyCount = 300000, power().setInfluenceEnemy(enemy.InfluenceID);
     enemy.getInfluence()->Leader()->AmbitionID = ambition::Throne;
-    named("吴郡").NearCity.add(enemy.CityID), story().config().StoryOpenning.truce = 0;
+    named("吴郡").NearCity.add(enemy.CityID);
     EXPECT_EQ(helper(), nullptr);
     EXPECT_NE(MarchOrder::proposal(*getArmy(second.army)).city, first.city);
 }

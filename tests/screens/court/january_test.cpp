@@ -38,6 +38,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, January, testing::Values(900));
 TEST_P(January, isWhenTheCourtOrdersTheYearsBusiness) {
     play("C1");
     openMap();
+    GlobalConstant::world->setAILevel(1); // nobody takes the tomb from him
     const Influence& power = this->power();
     City& tomb = *getCity(CityId("C117"));
     ASSERT_FALSE(tomb.InfluenceID) << "it stands empty";

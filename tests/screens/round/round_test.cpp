@@ -651,7 +651,6 @@ TEST(Waiting, placesThatANeighbourCouldTakeAreNamed) {
             }
     ASSERT_TRUE(weak);
     weak->ArmyCount = 10, weak->dealData();
-    story().nGameRounds += 36; // the first year's truce is over
     EXPECT_NE(warnings().find(weak->Name), std::string::npos) << warnings();
     ++story().nGameRound;
     EXPECT_EQ(warnings(), "");
