@@ -22,9 +22,11 @@
 
 using G = GlobalConstant;
 
-/// Food has its price before the first ten days have passed.
-static void beginMarkets() {
+/// Food has its price and a besieged place its mark before the first ten days have passed. A saved game brings
+/// both along: loading it changes nothing that the player saw.
+static void beginStory() {
     for (Influence* power : story().getInfluenceList()) power->refreshFoodPrice();
+    G::world->markSieges();
 }
 
 void refreshWarnings() {
@@ -56,7 +58,7 @@ void enterNewGame(InfluenceId player, bool isExtra) {
     G::myGameCode = G::dataStoryInfo->config().ID;
     G::isExtraStory = isExtra;
     G::isNewGame = true;
-    beginMarkets();
+    beginStory();
     const Influence* power = getInfluence(player);
     account::sendNewGameLog(story().config().StoryName, power ? power->InfluenceName : "观看");
     openMap();
@@ -97,7 +99,7 @@ void enterTutorial() {
     G::myGameCode.clear();
     G::isTrainingMode = true;
     Lessons::current() = {.begun = story().nGameRounds};
-    beginMarkets();
+    beginStory();
     openMap();
     G::myStage->add<LessonGuide>();
 }

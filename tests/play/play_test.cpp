@@ -6,6 +6,7 @@
 #include "data/Lookup.h"
 #include "data/StoryCatalogue.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "frontend/EnterGame.h"
 #include "frontend/SavedGames.h"
 #include "kit/Beginning.h"
@@ -283,6 +284,10 @@ TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
     City &theirs = *getInfluence(InfluenceId("C1"))->getCapital(),
          &ours = *getInfluence(chosen)->getCapital();
     theirs.sendAllArmy2AttackCity(5000, ours, G::world->getPath2City(theirs, ours).path);
+    City& left = *getInfluence(InfluenceId("C3"))->getCapital(); // by a besieger whom he has just called away
+    left.EventID = state::War;
+    story().changed(left);
+    const CityId leftId = left.CityID;
 
     player.tap("执行");
     player.tap("确定");
@@ -307,6 +312,7 @@ TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
     ASSERT_TRUE(G::myGameMap);
     EXPECT_EQ(story().nGameRound, 0) << "as it was before the round";
     EXPECT_EQ(G::InfluenceID, chosen);
+    EXPECT_EQ(getCity(leftId)->EventID, state::War) << "its garrison stands on the map as before";
     EXPECT_FALSE(player.sees("SaveGameWin"));
     EXPECT_TRUE(player.sees("mFoodNotice"));
     player.tap("军情");

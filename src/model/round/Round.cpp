@@ -182,6 +182,6 @@ void Round::planAfter() {
         if (story().isFstRoundOfSeason()) GlobalConstant::world->addThumbVicissitude();
     });
     plan(showNewHero);
-    plan([] { GlobalConstant::world->getBeAttackedList(); });
+    plan([] { GlobalConstant::world->getBeAttackedList(), GlobalConstant::world->markSieges(); });
     plan(closeLedgers);
 }

@@ -78,7 +78,6 @@ void World::addSelfInfo2(const std::string& markup, std::optional<MapPoint> poin
 
 void World::getBeAttackedList() {
     arrBeAttackedInfo.clear();
-    std::vector<CityId> besieged;
     auto report = [&](const Army& attacker, InfluenceId victim, const std::string& name) {
         if (GlobalConstant::isPlayer(victim))
             arrBeAttackedInfo.push_back({inYellow(name) + "将受到" + inGreen(attacker.Name) + "攻击。",
@@ -87,18 +86,26 @@ void World::getBeAttackedList() {
                                          {}});
     };
     for (ArmyId id : state->armies)
-        if (Army* army = state->story.getArmy(id)) {
-            if (Army* target = state->story.getArmy(army->AttackArmy))
+        if (const Army* army = state->story.getArmy(id)) {
+            if (const Army* target = state->story.getArmy(army->AttackArmy))
                 report(*army, target->InfluenceID, target->Name);
-            if (City* target = state->story.getCity(army->AttackCity)) {
-                const MapPoint gate = getCenterPoint(*target);
-                if (std::hypot(gate.x - army->ArmyX, gate.y - army->ArmyY) <=
-                        target->getHitRange() + army->getAttackTotalRange() &&
-                    aimAt(*army, *target, true) == Aim::Task)
-                    besieged.push_back(target->CityID);
+            if (const City* target = state->story.getCity(army->AttackCity))
                 report(*army, target->InfluenceID, target->Name);
-            }
         }
+}
+
+void World::markSieges() {
+    std::vector<CityId> besieged;
+    for (ArmyId id : state->armies) {
+        const Army* army = state->story.getArmy(id);
+        const City* target = army ? state->story.getCity(army->AttackCity) : nullptr;
+        if (!target) continue;
+        const MapPoint gate = getCenterPoint(*target);
+        if (std::hypot(gate.x - army->ArmyX, gate.y - army->ArmyY) <=
+                target->getHitRange() + army->getAttackTotalRange() &&
+            aimAt(*army, *target, true) == Aim::Task)
+            besieged.push_back(target->CityID);
+    }
     for (City& city : state->story.tCity) {
         const bool war = std::ranges::count(besieged, city.CityID);
         if (war == (city.EventID == state::War)) continue;

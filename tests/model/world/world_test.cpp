@@ -96,6 +96,7 @@ TEST_F(Realm, scoutsReportWhatThreatensThePlayer) {
     besieger.ArmyX = gate.x, besieger.ArmyY = gate.y;
     s.getOtherInfluenceArmyOutList(InfluenceId("C1")).front()->Name = "<军"; // as a player may call it
     w.getBeAttackedList();
+    w.markSieges();
     EXPECT_TRUE(std::ranges::any_of(w.arrBeAttackedInfo, [](auto& line) {
         return line.content.find(stage::escapeMarkup("<军")) != std::string::npos;
     }));
@@ -103,10 +104,10 @@ TEST_F(Realm, scoutsReportWhatThreatensThePlayer) {
     EXPECT_EQ(ours.EventID, "E3");
     EXPECT_EQ(calm.EventID, "E2");
     ours.EventID = CityEventId("E2");
-    w.getBeAttackedList();
+    w.markSieges();
     EXPECT_EQ(ours.EventID, "E3") << "he has just come";
     besieger.ArmyX += 3000;
-    w.getBeAttackedList();
+    w.markSieges();
     EXPECT_EQ(ours.EventID, "E2") << "he is on his way";
     w.addUseMoney("tax", 3);
     w.addUseMoney("tax", 4);
