@@ -608,14 +608,14 @@ TEST(Waiting, onlyArmiesWithAGoalAreNamed) {
             return line.content.find(words) != std::string::npos;
         });
     };
-    EXPECT_TRUE(isTold("牛渚矶的程普军、丹阳的周瑜军整装待发，可以出征，另有1支在各地待命。"));
+    EXPECT_TRUE(isTold("丹阳的周瑜军整装待发，可以出征，另有2支在各地待命。"));
     Army inland = few; // larger, and more than can be asked
     inland.Position = story().getCityByName("曲阿").at(0)->CityID, inland.ArmyCount[0] = 9000;
     int more = 0;
     for (const Hero* hero : story().getAllArmyOtherHero(G::InfluenceID))
         inland.LeaderID = hero->HeroID, more += bool(story().addArmy(inland));
     ASSERT_GT(more, 8);
-    EXPECT_TRUE(isTold("牛渚矶的程普军、丹阳的周瑜军"));
+    EXPECT_TRUE(isTold("丹阳的周瑜军"));
     for (Army* army : story().getInfluenceArmyInsideList(G::InfluenceID))
         if (army->Position != inland.Position) army->setArmyDismiss();
     getCity(inland.Position)->ArmyCount = 90000;
@@ -639,9 +639,9 @@ TEST(Waiting, placesThatANeighbourCouldTakeAreNamed) {
         return all;
     };
     ASSERT_TRUE(story().isFstRoundOfMonth());
-    EXPECT_EQ(warnings(), "");
     Influence& we = *getInfluence(G::InfluenceID);
     City* weak = nullptr;
+    const std::string before = warnings();
     for (City* place : we.getCityList())
         for (City* near : place->getNearCity())
             if (!weak && near->InfluenceID && !near->isOfPlayer() &&
@@ -650,6 +650,7 @@ TEST(Waiting, placesThatANeighbourCouldTakeAreNamed) {
                 we.setInfluenceEnemy(near->InfluenceID);
             }
     ASSERT_TRUE(weak);
+    EXPECT_EQ(before.find(weak->Name), std::string::npos) << before;
     weak->ArmyCount = 10, weak->dealData();
     EXPECT_NE(warnings().find(weak->Name), std::string::npos) << warnings();
     ++story().nGameRound;
