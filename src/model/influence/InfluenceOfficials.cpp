@@ -200,6 +200,7 @@ bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
     if (place.isOfPlayer()) tellOfLoss(place, *rebels);
     for (Army* army : place.getCityArmyList()) army->setArmyDismiss(); // before it looks for a new leader
     mutineer.clearOffical2();
+    mutineer.Position = place.CityID; // though he may have led an army in the field
     mutineer.setInfluence(rebels->InfluenceID);
     rebels->setLeader(mutineer.HeroID);
     remember(mutineer, "在" + place.Name + "叛变了，自立为“" + rebels->InfluenceName + "”。");

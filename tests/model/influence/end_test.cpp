@@ -399,6 +399,20 @@ TEST_F(PowerTest, WhoRisesInAMineRulesItAlone) {
     EXPECT_TRUE(power.setSuccession()) << "and his power lasts";
 }
 
+/// The stars call governors to rise wherever they are.
+TEST_F(PowerTest, AGovernorInTheFieldRisesInHisCity) {
+    City& place = *other.getCityList().back();
+    Hero& rebel = official(other, place.CityID);
+    place.setLeader(rebel.HeroID);
+    Army army = place.makeArmyToFight();
+    army.LeaderID = rebel.HeroID, army.ArmyCount[0] = 9000;
+    story().addArmy(army)->setArmyOutside(place.CityID);
+    place.setLeader(rebel.HeroID);
+    ASSERT_FALSE(rebel.Position);
+    ASSERT_TRUE(other.doHeroMutiny(rebel, place));
+    EXPECT_EQ(rebel.Position, place.CityID);
+}
+
 TEST_F(PowerTest, ThePlayerReadsWhatAMutinyHasCostHim) {
     City& place = *player.getCityList().back();
     for (Army* army : place.getCityArmyList()) army->removeArmy();
