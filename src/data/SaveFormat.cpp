@@ -5,7 +5,6 @@
 #include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
-#include "model/influence/Influence.h"
 #include "sql/Database.h"
 #include "stage/Files.h"
 
@@ -44,19 +43,12 @@ static void nameGame(StoryInfo& game, Database&) {
     if (header.Game.empty()) header.Game = header.ID + " " + header.InfluenceID;
 }
 
-/// A corps was of its commander's people, and made its places theirs; since then it is of its lord's.
-static void followTheirLords(StoryInfo& game, Database&) {
-    for (Influence& power : game.tInfluence)
-        if (const Influence* lord = game.tInfluence.find(game.headOf(power.InfluenceID)))
-            power.CultureID = lord->CultureID, game.changed(power);
-}
-
 /// Each leads to a format from the one before. What a later version of a step's rules would do differently
 /// doesn't concern it: it names what files hold.
 static constexpr struct {
     int format;
     void (*mend)(StoryInfo& game, Database& file);
-} steps[] = {{1, numberFormats}, {2, nameGivers}, {2, nameGame}, {2, followTheirLords}};
+} steps[] = {{1, numberFormats}, {2, nameGivers}, {2, nameGame}};
 static_assert(std::end(steps)[-1].format == SAVE_FORMAT, "a new format says how older games reach it");
 
 void saveformat::bringUpToDate(StoryInfo& game, Database& file) {

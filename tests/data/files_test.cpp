@@ -11,7 +11,9 @@
 #include "data/SaveHeader.h"
 #include "data/StoryCatalogue.h"
 #include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "data/rules/RulesCity.h"
+#include "model/influence/Influence.h"
 #include "model/round/Round.h"
 #include "model/world/Soundness.h"
 #include "sql/Database.h"
@@ -213,6 +215,10 @@ TEST_F(GameFiles, aGameFromBeforeFormatsHadNumbersGoesOn) {
     Army& army = *game->getArmyOutsideList().front();
     const ArmyId id = army.ArmyID;
     army.FormationID = FormationId("F7");
+    const InfluenceId lord("C1"), follower("C2");
+    Influence& corps = *game->tInfluence.find(follower);
+    game->updateInfluenceLeagueCorps(game->getInfluenceLeague(follower, lord), lord);
+    corps.CultureID = culture::Nomad, game->changed(corps);
     ASSERT_TRUE(game->saveNow(path, error)) << error;
     edit("update config set Format = 0");
     for (bool swapped : {true, false}) {
@@ -222,6 +228,8 @@ TEST_F(GameFiles, aGameFromBeforeFormatsHadNumbersGoesOn) {
         EXPECT_EQ(again->misfiled(), std::vector<std::string>());
         EXPECT_EQ(again->tRoundAction.find(second)->Target, "C6,0");
         EXPECT_EQ(again->getArmy(id)->FormationID, FormationId(swapped ? "F7" : "F11"));
+        EXPECT_EQ(again->headOf(follower), lord);
+        EXPECT_EQ(again->tInfluence.find(follower)->CultureID, culture::Nomad) << "a corps keeps its ways";
         const std::string saved = folder + "again.sqlite";
         ASSERT_TRUE(again->saveNow(saved, error)) << error;
         EXPECT_EQ(StoryInfo::open(saved, error)->getArmy(id)->FormationID, again->getArmy(id)->FormationID)

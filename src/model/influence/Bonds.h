@@ -5,9 +5,7 @@
 /// How powers bind and part. Whoever changes a bond says only who and why; what always holds is kept here,
 /// and in `setAttached`, `setInfluenceEnemy` and `setSurrender`, which stand in the same file:
 ///
-/// - A closer bond stays: corps before vassal before ally. A longer treaty runs on, unless `renew` makes a
-/// new
-///   one.
+/// - A closer bond stays: corps before vassal before ally. A longer treaty runs on until `renew` replaces it.
 /// - A corps stays one until it is dissolved or leaves by its own will.
 /// - Who follows another lord has his former one against him, so forms and questions name `pricesOfFollowing`
 ///   (model/orders/Price.h).
