@@ -281,6 +281,8 @@ TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
     program.look("exchanged", "mMainTool");
     EXPECT_TRUE(player.sees("mFoodNotice2Full")) << "a full granary is told from the first day on";
     getInfluence(chosen)->setFood(500 - getInfluence(chosen)->Food);
+    player.wait(1);
+    EXPECT_FALSE(player.sees("mFoodNotice2Full")) << "and is full no longer once it is spent";
     City &theirs = *getInfluence(InfluenceId("C1"))->getCapital(),
          &ours = *getInfluence(chosen)->getCapital();
     theirs.sendAllArmy2AttackCity(5000, ours, G::world->getPath2City(theirs, ours).path);

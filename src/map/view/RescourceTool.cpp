@@ -98,10 +98,11 @@ void RescourceTool::updateRecourceTool() {
                                                              : "");
     if (!power) return;
     part(*bar, "mFoodNotice").visible = power->isFoodShort;
-    part(*bar, "mFoodNotice2Full").visible = power->isFoodFull;
     Figures latest = now();
     if (known && latest == shown) return;
     shown = latest, known = true;
+    // What he gives away for a treaty is no surplus any more.
+    part(*bar, "mFoodNotice2Full").visible = power->Food > power->getInfluenceFoodCapacity();
     // He is told before taxes are lost, not when they are.
     part(*bar, "mMoneyFull").visible = power->Money + power->getInfluenceAddMoney() >= Influence::MAX_MONEY;
     auto write = [&](const char* field, const std::string& text) {
