@@ -208,34 +208,37 @@ static std::vector<TurnResult> exposed() {
 /// of a kind in one line, as they stand when the ten days are over.
 static std::vector<TurnResult> changedBonds(const RealmFigures& before) {
     const Influence* we = getInfluence(GlobalConstant::InfluenceID);
-    std::map<std::pair<RealmFigures::Bond, int>, std::vector<std::string>> all; // and the rounds of a treaty
+    // With the rounds of a treaty, and whether it takes the place of another one.
+    std::map<std::tuple<RealmFigures::Bond, int, bool>, std::vector<std::string>> all;
     const auto bonds = RealmFigures::now().bonds;
-    for (auto& bond : bonds) {
-        const Influence* power = getInfluence(bond.first);
-        if (!power || std::find(before.bonds.begin(), before.bonds.end(), bond) != before.bonds.end())
-            continue;
-        const int rounds = bond.second == RealmFigures::Ally ? we->stance(bond.first)->Rounds : 0;
-        all[{bond.second, rounds}].push_back(power->InfluenceName);
+    for (auto& tie : bonds) {
+        const Influence* power = getInfluence(tie.power);
+        if (!power || std::ranges::count(before.bonds, tie)) continue;
+        const bool isAlly = tie.bond == RealmFigures::Ally;
+        const bool isRenewed = isAlly && std::ranges::any_of(before.bonds, [&](auto& old) {
+                                   return old.power == tie.power && old.bond == tie.bond;
+                               });
+        all[{tie.bond, isAlly ? we->stance(tie.power)->Rounds : 0, isRenewed}].push_back(
+            power->InfluenceName);
     }
     std::vector<TurnResult> results;
     for (auto& [kind, names] : all) {
-        const auto [bond, rounds] = kind;
+        const auto [bond, rounds, isRenewed] = kind;
         const std::string who = someOf(names, "家");
         results.push_back({.type = bond == RealmFigures::War ? news::Threat : news::NewBond,
                            .content = bond == RealmFigures::War      ? who + "与我方开战！"
                                       : bond == RealmFigures::Vassal ? who + "成为我方的附属国。"
                                       : bond == RealmFigures::Overlord
                                           ? "我方成为" + who + "的附属国，须向其纳贡。"
-                                          : "我方与" + who + "结为同盟" +
+                                          : "我方与" + who + (isRenewed ? "另订盟约" : "结为同盟") +
                                                 (rounds > 0 ? "，为期" + lengthOfTime(rounds) : "") + "。",
                            .influence1 = bond == RealmFigures::War ? we->InfluenceID : InfluenceId(),
                            .influence2 = GlobalConstant::InfluenceID});
     }
     std::vector<std::string> former;
-    for (auto [id, bond] : before.bonds)
+    for (auto [id, bond, end] : before.bonds)
         if (const Influence* power = story().getInfluenceToShow(id);
-            power && bond == RealmFigures::Ally &&
-            std::ranges::none_of(bonds, [&](auto& now) { return now.first == id; }))
+            power && bond == RealmFigures::Ally && !std::ranges::count(bonds, id, &RealmFigures::Tie::power))
             former.push_back(power->InfluenceName);
     if (!former.empty() && we && we->isShow > 0) // whose realm has ended reads nothing of treaties
         results.push_back(
@@ -249,7 +252,7 @@ static std::vector<TurnResult> changedBonds(const RealmFigures& before) {
 static std::vector<TurnResult> endingBonds() {
     const Influence* we = getInfluence(GlobalConstant::InfluenceID);
     std::vector<std::string> names;
-    for (auto [id, bond] : RealmFigures::now().bonds)
+    for (auto [id, bond, end] : RealmFigures::now().bonds)
         if (bond == RealmFigures::Ally && roundsLeft(*we->stance(id)) == 3)
             names.push_back(getInfluence(id)->InfluenceName);
     if (names.empty()) return {};

@@ -46,9 +46,11 @@ RealmFigures RealmFigures::now() {
                                  {Overlord, game.getInfluenceList_Attached(we)},
                                  {Ally, game.getInfluenceList_League(we)}})
         for (Influence* one : powers)
-            if (std::none_of(now.bonds.begin(), now.bonds.end(),
-                             [&](auto& known) { return known.first == one->InfluenceID; }))
-                now.bonds.emplace_back(one->InfluenceID, bond);
+            if (!std::ranges::count(now.bonds, one->InfluenceID, &Tie::power)) {
+                const LeagueRow& row = *power->stance(one->InfluenceID);
+                now.bonds.push_back({one->InfluenceID, bond,
+                                     bond == Ally && row.Rounds > 0 ? row.BeginRound + row.Rounds : 0});
+            }
     for (const Hero* captive : power->getAllPrisoner()) now.captives.push_back(captive->HeroID);
     return now;
 }

@@ -10,8 +10,14 @@ struct RealmFigures {
     double money = 0, food = 0, people = 0, soldiers = 0;
     int places = 0, famous = 0;
     enum Bond { War, Ally, Vassal, Overlord };
-    std::vector<std::pair<InfluenceId, Bond>> bonds; ///< to other powers
-    std::vector<HeroId> captives;                    ///< in its cells
+    struct Tie {
+        InfluenceId power;
+        Bond bond;
+        int end; ///< the round in which a treaty runs out; 0: never
+        bool operator==(const Tie&) const = default;
+    };
+    std::vector<Tie> bonds;       ///< to other powers
+    std::vector<HeroId> captives; ///< in its cells
     static RealmFigures now();
 };
 

@@ -117,7 +117,6 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackLosesHisMeritAlone) {
     EXPECT_EQ(idle.IdentityID, identity::Captive) << "he waits in prison, and is ours";
 }
 
-/// Gathered at a border and given to a corps, an army was sent home at the next season.
 TEST_F(CorpsTest, ItArmsItselfAsOthersDo) {
     Influence& corps = found(player, 1);
     City& place = *corps.getCityList().front();

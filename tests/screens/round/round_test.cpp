@@ -282,18 +282,22 @@ TEST_P(Windows, theRealmsOwnMattersStandAboveTheFold) {
 }
 
 TEST_P(Windows, newEnemiesAndFriendsAreNamedOnTop) {
-    const InfluenceId them("C2"), friends("C3"), former("C4");
+    const InfluenceId them("C2"), friends("C3"), former("C4"), renewed("C5");
     Influence& we = *getInfluence(G::InfluenceID);
     we.getLeagueInfo(them)->isLeague = 0;
     story().updateInfluenceLeague(we.getLeagueInfo(former), 1, story().nGameRounds, 1);
+    story().updateInfluenceLeague(we.getLeagueInfo(renewed), 1, story().nGameRounds, 180);
     const RealmFigures before = RealmFigures::now();
     we.setInfluenceEnemy(them);
     story().updateInfluenceLeague(we.getLeagueInfo(friends), 1, story().nGameRounds, 36);
+    story().updateInfluenceLeague(we.getLeagueInfo(renewed), 1, story().nGameRounds, 36);
     we.getLeagueInfo(former)->isLeague = 0;
     openWindow<EndActionWin>(before);
     EXPECT_TRUE(player.sees("我方与" + getInfluence(former)->InfluenceName + "的盟约期满，彼此不再是盟友"));
     EXPECT_TRUE(player.sees(getInfluence(them)->InfluenceName + "与我方开战！"));
     EXPECT_TRUE(player.sees("我方与" + getInfluence(friends)->InfluenceName + "结为同盟，为期1年"));
+    EXPECT_TRUE(player.sees("我方与" + getInfluence(renewed)->InfluenceName + "另订盟约，为期1年"))
+        << "it was to last for five";
     look("bonds");
     Window::open().back()->close();
     openWindow<EndActionWin>(RealmFigures::now());
