@@ -28,8 +28,9 @@ std::string Speciality::getSpecialityIcon() const {
 static int madeBy(const Speciality& goods, double harder) {
     const City* city = getCity(goods.CityID);
     if (!city || goods.Capacity <= 0) return 0;
-    return std::max(
-        0, cut(city->getCityProduceValue() * orderedProduce(*city, goods) * harder / goods.Capacity));
+    return std::max(0,
+                    cut(city->getCityProduceValue() *
+                        (city->isOfOurHouse() ? orderedProduce(*city, goods) : 1) * harder / goods.Capacity));
 }
 int Speciality::getSpecialityAdd(double harder) const { return isDugOut() ? 0 : madeBy(*this, harder); }
 int Speciality::landFor(int made) const {

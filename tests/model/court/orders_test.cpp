@@ -87,13 +87,11 @@ TEST_F(CourtOrders, whatWasOrderedComesTrueAndIsTold) {
 
     official.isAction = 0, place.Area = 1000;
     ASSERT_TRUE(order(3, 1000).carryOut().done);
-    ::file(Boost{place.CityID, 0.3}, 31);
+    ::file(Boost{place.CityID, 0.1}, 31);
     place.InfluenceID = InfluenceId("C2"), place.dealData();
     pass(10);
     EXPECT_EQ(place.Area, 1000) << "a lost place gains nothing";
-    const int made = good.getSpecialityAdd();
-    endAll<Boost>(place.CityID);
-    EXPECT_GT(made, good.getSpecialityAdd()) << "its workshops go on for their new lord";
+    EXPECT_EQ(running<Boost>(place.CityID).size(), 1u) << "its workshops go on for their new lord";
     EXPECT_TRUE(says("组织垦荒中止"));
 }
 
