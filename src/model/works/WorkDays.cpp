@@ -296,8 +296,7 @@ const GreatWork* workOf(PowerEventId deed) {
 }
 std::string aboutWork(const GreatWork& work, const City& place) {
     const Influence* power = getInfluence(GlobalConstant::InfluenceID);
-    const bool begun = work.marksPlace ? place.isOfOurHouse() && place.isEvent(CityEventId(work.begun.text()))
-                                       : power && power->isEvent(work.begun);
+    const bool begun = power && power->isEvent(work.begun);
     if (const City* office = officeOf(work); office && !begun) return aboutOffice(*office);
     if (begun || isFinished(work)) return worded(begun ? work.underWay : work.finished, work, &place, power);
     std::string text = worded(work.offer, work, &place, power);

@@ -59,6 +59,7 @@ static std::string robbersUnder(const TaxOrder& order) {
     const std::string favour = favourFor(first);
     const std::string remedy = // strangers put up with no tax at all
         !isUnderStrangers(first) ? "不收税也难免：先要提高民忠和治安。"
+        : isBeingWon(first)      ? "百姓与我异俗，不收税也难免，施恩期满才得太平。"
         : favour.empty()         ? "百姓与我异俗，不收税也难免，除非驻军三十万。"
                          : "百姓与我异俗，不收税也难免：可在朝会上命礼部“" + favour + "”。";
     return "税率" + std::to_string(order.rate) + "%，" + first.Name +

@@ -450,6 +450,10 @@ TEST_F(Works, AreFinishedWhoeverHoldsTheirPlaceAndStandForAll) {
     EXPECT_EQ(orderOf(river)->Days, river.days);
     const std::string why = GlobalConstant::world->reports<Notice>().back().content;
     EXPECT_NE(why.find("停工。尚未占据：" + bank.Name), std::string::npos) << why;
+    City& lake = *getCity(CityId("C144")); // it stands at none of them
+    power.setEvents(river.begun), lake.InfluenceID = enemy.InfluenceID, lake.dealData();
+    EXPECT_NE(aboutWork(river, lake).find("我方正在治理荆江水患"), std::string::npos)
+        << "wherever it was begun";
 
     // Whoever holds the place later, also when its builder is no more.
     hold("C28"), site.InfluenceID = enemy.InfluenceID, site.dealData();

@@ -6,6 +6,7 @@
 #include "kit/KitTest.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
+#include "model/court/Favour.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/TaxOrder.h"
@@ -74,4 +75,8 @@ TEST_P(TaxWindow, namesWhatBringsPeaceWhereNoRateDoes) {
         screen.player.picture(std::string("tax-strangers-") + ways.text() + ".png");
         Window::open().back()->close();
     }
+    power.CultureID = culture::Han;
+    file(FavourAtHome{Favour{power.InfluenceID, place.CityID}}, 180);
+    windows::open("CityTaxModifyWin", place.CityID);
+    EXPECT_TRUE(screen.player.sees("施恩期满才得太平。")) << "it isn't ordered twice";
 }
