@@ -99,9 +99,13 @@ static int delay(const PowerEventRow& work, InfluenceId builder, int month) {
     const double burden = burdenOf(work);
     if (burden > 1.2) {
         const int days = std::min(cut(std::ceil(burden * 5)), 20);
+        const bool isRecorded = std::ranges::any_of(work.AchievementCity, [&](CityId id) {
+            const City* place = getCity(id); // the book of labour lists the Han alone
+            return place && place->InfluenceID == builder && place->CultureID == culture::Han;
+        });
         tell(builder, notice::WorkDelayed,
-             "由于徭役民夫不足，导致" + work.Event + "工程延误" + std::to_string(days) +
-                 "天，请到徭役窗口安排调拨劳动力。");
+             "由于徭役民夫不足，导致" + work.Event + "工程延误" + std::to_string(days) + "天" +
+                 (isRecorded ? "，请到徭役窗口安排调拨劳动力。" : "。"));
         return days;
     }
     if (burden >= 0.8 || month != WorkUnderWay::Paid) return 0;

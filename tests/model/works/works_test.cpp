@@ -350,6 +350,13 @@ TEST_F(Works, LastAsLongAsTheirPeopleCanBear) {
     const int shorter = day(4000000, 100), longer = day(20, 900);
     EXPECT_TRUE(shorter <= -5 && shorter >= -20) << shorter;
     EXPECT_TRUE(longer >= 7 && longer <= 20) << longer;
+    auto advises = [] {
+        return GlobalConstant::world->reports<Notice>().back().content.ends_with(
+            "请到徭役窗口安排调拨劳动力。");
+    };
+    EXPECT_TRUE(advises());
+    city.CultureID = culture::Nomad, day(20, 900);
+    EXPECT_FALSE(advises()) << "the book lists the Han alone";
     story().nGameRounds += 1, story().setGameTime();
     EXPECT_EQ(day(20, 900), 0) << "only once a month";
 }
