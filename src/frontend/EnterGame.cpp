@@ -22,8 +22,8 @@
 
 using G = GlobalConstant;
 
-/// Food has its price and a besieged place its mark before the first ten days have passed. A saved game brings
-/// both along: loading it changes nothing that the player saw.
+/// Food has its price and a besieged place its mark before the first ten days have passed. A saved game
+/// brings both along: loading it changes nothing that the player saw.
 static void beginStory() {
     for (Influence* power : story().getInfluenceList()) power->refreshFoodPrice();
     G::world->markSieges();

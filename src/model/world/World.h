@@ -119,7 +119,7 @@ class World {
     void addSelfInfo(const std::string& markup, std::optional<MapPoint> point = {}); ///< what else is new
     void addSelfInfo2(const std::string& markup, std::optional<MapPoint> point);     ///< what he has lost
     void getBeAttackedList(); ///< what the scouts report
-    void markSieges(); ///< at the end of ten days: places that nobody attacks any more calm down
+    void markSieges();        ///< at the end of ten days: places that nobody attacks any more calm down
 
     // The day, and what the rules remember within a round
     int nActionDays = 0;                                   ///< days left: 9 on the first day, 0 on the tenth
