@@ -98,7 +98,8 @@ void InfluenceCityWin::refresh() {
     });
     auto& list = part<SortedList>("mList");
     // A village sought among the cities isn't lost.
-    list.empty = !searches.empty() && !kinds.empty() ? "这一类里没有找到，请在“全部”里再找。"
+    list.empty = searches.size() > 1 ? "上次搜到的据点里没有。不填关键字再搜一次，便看全部。"
+                 : !searches.empty() && !kinds.empty() ? "这一类里没有找到，请在“全部”里再找。"
                  : GlobalConstant::isPlayer(power) ? "我方没有这样的据点。"
                                                    : "没有这样的据点。";
     list.setRows(places);

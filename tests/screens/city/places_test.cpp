@@ -124,6 +124,15 @@ TEST_P(FirstStory, ownPlacesStandUnderTheirKind) {
     player.type((*village)->Name);
     player.tap("确定");
     EXPECT_TRUE(player.sees("请在“全部”里再找")) << "it is ours, though no city";
+    const std::string seat = power->getCapital()->Name;
+    player.tap("城市搜索");
+    player.tap("txtContent");
+    player.type(seat);
+    player.tap("确定");
+    EXPECT_TRUE(player.sees("不填关键字再搜一次")) << "it was sought among what the first search had left";
+    player.tap("城市搜索");
+    player.tap("确定");
+    EXPECT_TRUE(player.sees(seat));
     player.tap("全部");
     for (City* place : power->getCityList()) EXPECT_TRUE(player.sees(place->Name)) << place->Name;
     player.tap("mCancel");
