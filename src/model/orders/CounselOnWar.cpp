@@ -73,7 +73,7 @@ static Counsel attack(const City& to, const std::string& text, const std::string
     Rescue::Who who = Rescue::Ready;
     int asked = 0;
     for (const City* from : nearestOf(GlobalConstant::InfluenceID, to)) {
-        Armies ready = from->getCityFightArmyList();
+        Armies ready = armiesToSend(*from);
         std::erase_if(ready, [&](const Army* army) {
             return !refusalToMarch(*army).empty() ||
                    lurkingBeside(*from, from->getArmyCount() - army->getArmyCount());
@@ -167,7 +167,7 @@ void PlaceNeeds::meet(const std::string& text, const Threat& threat) {
             return std::ranges::count(threat.armies, getArmy(ours->AttackArmy)) > 0;
         }))
         return;
-    for (const Army* army : city.getCityFightArmyList())
+    for (const Army* army : armiesToSend(city))
         if (const MarchOrder order = MarchOrder::proposal(*army);
             order.enemy && dares(army->getArmyCount()) && outlasts(*army, threat.armies) &&
             order.refusal().empty())
@@ -257,7 +257,7 @@ void PlaceNeeds::callGeneral() {
 void PlaceNeeds::march() {
     if (VoyageOrder::refusalAt(city).empty())
         suggest<VoyageOrder>("宝船停在港中，只等一声令下，便可远航。", Matter::Voyage);
-    for (const Army* army : city.getCityFightArmyList())
+    for (const Army* army : armiesToSend(city))
         if (const MarchOrder order = MarchOrder::proposal(*army); order.isDue())
             return all.push_back({army->Name + "整装待发，可以攻取" + getCity(order.city)->Name + "。",
                                   Matter::March,
@@ -270,7 +270,7 @@ void PlaceNeeds::march() {
             return all.push_back({army->Name + "现有" + doNumber(army->getArmyCount()) +
                                       "人，在此已无事可做，不如到" + quarters->Name + "休整补充。",
                                   Matter::Quarter, city.CityID, quarters->CityID, army->ArmyID});
-    for (const Army* army : city.getCityFightArmyList())
+    for (const Army* army : armiesToSend(city))
         if (const City* border = MarchOrder::borderFor(*army))
             return all.push_back({army->Name + "有" + doNumber(army->getArmyCount()) +
                                       "人，在此无仗可打，不如移驻" + border->Name +

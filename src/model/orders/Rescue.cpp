@@ -25,6 +25,13 @@ Cities nearestOf(InfluenceId power, const City& to) {
     return places;
 }
 
+Armies armiesToSend(const City& place) {
+    Armies all = place.getCityFightArmyList();
+    std::erase_if(all,
+                  [](const Army* army) { return army->Leader() && army->Leader()->isInfluenceLeader(); });
+    return all;
+}
+
 static constexpr int soon = 15; ///< days; what comes later may as well not come, or come too late
 
 static std::vector<const Army*> enemiesOf(const City& place) {
@@ -106,7 +113,7 @@ std::optional<Rescue> Rescue::proposal(const City& from, const City& to, const T
                men * 2 >= threat.men && !isBaredForLess(from, men, to);
     };
     Rescue best{from.CityID, to.CityID};
-    for (const Army* army : from.getCityFightArmyList())
+    for (const Army* army : armiesToSend(from))
         if (const int men = army->getArmyCount(); men > best.men && refusalToMarch(*army).empty()) {
             const MarchOrder::Way way = MarchOrder{army->ArmyID, to.CityID}.way();
             if (arrives(way, men)) best.army = army->ArmyID, best.men = men, best.days = way.days;

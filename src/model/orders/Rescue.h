@@ -19,6 +19,10 @@ struct Threat {
     static Threat to(const City& place);
 };
 
+/// Whom a panel may send out from there. A ruler decides alone where he leads his own army: away with it, he
+/// holds no court.
+std::vector<Army*> armiesToSend(const City& place);
+
 /// The strongest enemy place beside it that would march on so few defenders; null: none would. Neighbours at
 /// peace attack as well, but who guards against them all conquers less and loses as much.
 const City* lurkingBeside(const City& place, int staying);

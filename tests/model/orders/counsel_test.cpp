@@ -398,6 +398,7 @@ TEST_F(Advice, theGovernorLeadsWhereNobodyElseCan) {
 /// 孙策 spent sixty of seventy-two rounds in the field: nobody else in his city could lead its men.
 TEST_F(Advice, nobodySendsTheRulerToWar) {
     open("E00008", "C1");
+    makePeace(), abandon("临朐铁官");
     City &seat = *story().getCityByName("任城").at(0), &elsewhere = *story().getCityByName("陈留").at(0);
     Hero& ruler = *seat.getInfluence()->Leader();
     for (Hero* one : officialsOf(seat.InfluenceID))
@@ -407,6 +408,13 @@ TEST_F(Advice, nobodySendsTheRulerToWar) {
     ASSERT_EQ(ArmyOrder::proposal(seat).leader, ruler.HeroID) << "he may go, and is asked by nobody";
     EXPECT_FALSE(isAdvised(seat, Matter::Raise));
     EXPECT_FALSE(isAdvised(seat, Matter::Confer)) << "nobody leads men who could use a title";
+
+    ArmyOrder own = ArmyOrder::proposal(seat);
+    ASSERT_TRUE(own.carryOut().done) << "he goes all the same";
+    ASSERT_TRUE(MarchOrder::proposal(*getArmy(own.raised)).isDue());
+    EXPECT_EQ(advised(seat, Matter::March).words, "") << "where to, he says himself";
+    getArmy(own.raised)->LeaderID = officialsOf(seat.InfluenceID).back()->HeroID;
+    EXPECT_NE(advised(seat, Matter::March).words, "");
 }
 
 /// 房陵 feared for its walls, and 37,000 men stood idle in 西城, from where nobody could bring them.
