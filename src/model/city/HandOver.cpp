@@ -1,7 +1,5 @@
 #include "model/city/HandOver.h"
 #include "core/GlobalConstant.h"
-#include "data/Lookup.h"
-#include "data/StoryInfo.h"
 #include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"

@@ -175,7 +175,6 @@ class Hero : public HeroFields {
     Bond getAgainstHeroRelation() const;
     std::vector<Hero*> getRelationHeros(int mode = 0);
     int getCloseValue(const Hero& other) const;
-    bool isSwornBrother(const Hero& other) const;
     /// His close friends and his family turn against somebody. With a place it is the officials there, and
     /// only who is closer still.
     void resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<Relation> familyAs = {},

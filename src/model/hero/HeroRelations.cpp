@@ -129,13 +129,6 @@ static Heroes familyOf(const Hero& h) {
     std::erase(all, nullptr);
     return all;
 }
-/// Nothing in the game calls it.
-bool Hero::isSwornBrother(const Hero& other) const {
-    auto names = [](const Hero& a, const Hero& b) { // one of the two remembers it
-        return std::ranges::count(a.getHeroRelation2ExtraContent(b.HeroID), Relation::brother) > 0;
-    };
-    return names(*this, other) || names(other, *this);
-}
 
 void Hero::resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<Relation> familyAs,
                   const City* friendsIn) {
