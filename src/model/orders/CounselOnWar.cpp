@@ -107,7 +107,10 @@ Counsel counselToTake(const City& city) {
     std::string text =
         !owner ? "此地无主，派兵前往即可占领。"
                : "此地属于" + owner->InfluenceName + "，守军" + doNumber(city.getArmyCount()) + "人。";
-    if (owner && player->isLeagueWithInfluence(owner->InfluenceID)) return {text + "他们是我们的盟友。"};
+    if (owner && player->isLeagueWithInfluence(owner->InfluenceID))
+        return {text + (player->isAttachedWithInfluence(owner->InfluenceID)    ? "他们是我们的属国。"
+                        : player->isAttachedWithInfluence2(owner->InfluenceID) ? "他们是我们的宗主。"
+                                                                               : "他们是我们的盟友。")};
     std::string marching;
     bool arrived = false, isEnough = false;
     for (const Army* army : player->getArmyList())
