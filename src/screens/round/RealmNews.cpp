@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "data/codes/Armies.h"
 #include "model/army/Army.h"
 #include "model/army/Conduct.h"
@@ -171,7 +172,9 @@ static std::vector<TurnResult> waiting() {
         if (!getCity(army->Position) || army->kind() != Army::Field) continue;
         if (refusalToMarch(*army).empty()) resting.push_back(army);
     }
-    const Armies ready = withGoals(resting), idle = ready.empty() ? behindTheBorder(resting) : Armies();
+    const Armies sent = // where a ruler leads his own army he decides alone: away with it, he holds no court
+        which(resting, [](const Army& army) { return army.LeaderID != army.getInfluence()->LeaderID; });
+    const Armies ready = withGoals(sent), idle = ready.empty() ? behindTheBorder(sent) : Armies();
     const Armies& named = ready.empty() ? idle : ready;
     std::erase_if(resting, [&](const Army* army) { return std::ranges::count(named, army) > 0; });
     std::vector<TurnResult> lines;
