@@ -49,8 +49,9 @@ const Exception exceptions[] = {
     {"CityRevokeWin", "money"},
     {"DecreeForm", "men", 10, 5000},
     {"FoodTradeWin", "grain"},
-    {"CityAffairBuildSpendWin", "grain"},          // heaven's answer to a gift for a temple
-    {"CityAffairTechnologyDevelopmentWin", "men"}, // what a technology brings at once
+    {"CityAffairSpecialityBusinessWin", "goods", 0}, // a market sells what its people make
+    {"CityAffairBuildSpendWin", "grain"},            // heaven's answer to a gift for a temple
+    {"CityAffairTechnologyDevelopmentWin", "men"},   // what a technology brings at once
     {"CityAffairTechnologyDevelopmentWin", "grain"},
     {"CityAffairTechnologyDevelopmentWin", "goods"},
     {"ChooseWin", "money", 0, mostSalary},
@@ -91,7 +92,7 @@ std::vector<std::string> ordersGivenTwice() {
     for (const Action& order : story().tRoundAction) {
         std::string what = order.Style.text() + " about " + order.ObjectID;
         if (isAny<SaveAlly, FightBeside, TakeForOverlord, EmperorsOrder, EmperorsGift, TreasureDemand,
-                  PaidCampaign, CampaignForMoney, EndOfPower>(order))
+                  PaidCampaign, CampaignForMoney, EndOfPower, Confusion, FalseOrder>(order))
             what += ": " + order.Target;
         if (order.Style == styleOf<Transfer>() || order.Style == styleOf<Reinforcement>()) continue;
         if (!given.insert(what).second) twice.push_back(what);
