@@ -10,7 +10,7 @@
 #include "map/view/GameMap.h"
 #include "model/army/Army.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include "model/world/World.h"
 #include "screens/round/EndActionWin.h"
 #include "screens/round/RunningInformationWin.h"
@@ -48,8 +48,10 @@ RealmFigures RealmFigures::now() {
         for (Influence* one : powers)
             if (!std::ranges::count(now.bonds, one->InfluenceID, &Tie::power)) {
                 const LeagueRow& row = *power->stance(one->InfluenceID);
+                const auto lords = lordsOf(*one);
                 now.bonds.push_back({one->InfluenceID, bond,
-                                     bond == Ally && row.Rounds > 0 ? row.BeginRound + row.Rounds : 0});
+                                     bond == Ally && row.Rounds > 0 ? row.BeginRound + row.Rounds : 0,
+                                     lords.empty() ? InfluenceId() : lords.front()->InfluenceID});
             }
     for (const Hero* captive : power->getAllPrisoner()) now.captives.push_back(captive->HeroID);
     return now;

@@ -9,12 +9,12 @@
 struct RealmFigures {
     double money = 0, food = 0, people = 0, soldiers = 0;
     int places = 0, famous = 0;
-    enum Bond { War, Ally, Vassal, Overlord };
+    enum Bond { None, War, Ally, Vassal, Overlord };
     struct Tie {
         InfluenceId power;
-        Bond bond;
-        int end; ///< the round in which a treaty runs out; 0: never
-        bool operator==(const Tie&) const = default;
+        Bond bond = None;
+        int end = 0;      ///< the round in which a treaty runs out; 0: never
+        InfluenceId lord; ///< whom it follows
     };
     std::vector<Tie> bonds;       ///< to other powers
     std::vector<HeroId> captives; ///< in its cells

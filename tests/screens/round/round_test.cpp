@@ -15,7 +15,7 @@
 #include "model/hero/Captives.h"
 #include "model/hero/Journeys.h"
 #include "model/influence/Announce.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/orders/MarchOrder.h"
@@ -282,22 +282,18 @@ TEST_P(Windows, theRealmsOwnMattersStandAboveTheFold) {
 }
 
 TEST_P(Windows, newEnemiesAndFriendsAreNamedOnTop) {
-    const InfluenceId them("C2"), friends("C3"), former("C4"), renewed("C5");
+    const InfluenceId them("C2"), friends("C3"), former("C4");
     Influence& we = *getInfluence(G::InfluenceID);
     we.getLeagueInfo(them)->isLeague = 0;
     story().updateInfluenceLeague(we.getLeagueInfo(former), 1, story().nGameRounds, 1);
-    story().updateInfluenceLeague(we.getLeagueInfo(renewed), 1, story().nGameRounds, 180);
     const RealmFigures before = RealmFigures::now();
     we.setInfluenceEnemy(them);
     story().updateInfluenceLeague(we.getLeagueInfo(friends), 1, story().nGameRounds, 36);
-    story().updateInfluenceLeague(we.getLeagueInfo(renewed), 1, story().nGameRounds, 36);
     we.getLeagueInfo(former)->isLeague = 0;
     openWindow<EndActionWin>(before);
     EXPECT_TRUE(player.sees("我方与" + getInfluence(former)->InfluenceName + "的盟约期满，彼此不再是盟友"));
     EXPECT_TRUE(player.sees(getInfluence(them)->InfluenceName + "与我方开战！"));
-    EXPECT_TRUE(player.sees("我方与" + getInfluence(friends)->InfluenceName + "结为同盟，为期1年"));
-    EXPECT_TRUE(player.sees("我方与" + getInfluence(renewed)->InfluenceName + "另订盟约，为期1年"))
-        << "it was to last for five";
+    EXPECT_TRUE(player.sees(getInfluence(friends)->InfluenceName + "与我方结为同盟，为期1年"));
     look("bonds");
     Window::open().back()->close();
     openWindow<EndActionWin>(RealmFigures::now());
@@ -577,6 +573,43 @@ TEST_P(Windows, whoOnlyWatchesSeesTheWholeRealm) {
         for (int i = 0; i < 50 && !Window::open().empty(); ++i)
             Window::open().back()->close(), player.wait(0.1);
     }
+}
+
+/// A neighbour wins over a vassal or an ally: one line says what he was, whom he follows and what that means.
+TEST(RealmNews, whoTurnsToAnotherLordIsNamedWithWhatHeWas) {
+    RunningGame game;
+    Influence &we = *getInfluence(G::InfluenceID), &he = *getInfluence(InfluenceId("C2")),
+              &lord = *getInfluence(InfluenceId("C3"));
+    const std::string name = he.InfluenceName, another = name + "改奉" + lord.InfluenceName + "为宗主，";
+    auto allied = [&](int rounds) { part(he, we), ally(he, we, rounds); };
+    auto newsOf = [&](const std::function<void()>& happens) {
+        const RealmFigures before = RealmFigures::now();
+        happens();
+        std::string all;
+        for (const TurnResult& line : takeNews(before))
+            if (line.content.find(name) != std::string::npos) all += line.content;
+        return all;
+    };
+    const struct {
+        std::function<void()> was, happens;
+        std::string told;
+    } cases[] = {
+        {[&] { he.setAttached(we); }, [&] { he.setAttached(lord); }, "属国" + another + "与我方开战！"},
+        {[&] { allied(180); }, [&] { he.setAttached(we), he.setAttached(lord); },
+         "盟友" + another + "与我方开战！"},
+        {[&] { allied(180); }, [&] { he.setAttached(lord); }, "盟友" + another + "盟约照旧。"},
+        {[&] { allied(180); }, [&] { allied(36); },
+         "盟友" + name + "与我方另订盟约，为期1年，更长的旧约作废。"},
+        {[&] { he.setAttached(we); }, [&] { allied(36); }, "属国" + name + "与我方改结同盟，为期1年。"}};
+    for (const bool war : {false, true}) // between us and the new lord
+        for (auto& [was, happens, told] : cases) {
+            part(he, we), part(he, lord), part(lord, we);
+            if (war) lord.setInfluenceEnemy(we.InfluenceID);
+            was();
+            EXPECT_EQ(newsOf(happens), told);
+        }
+    auto submits = [&] { he.setAttached(we), notify(notice::Submission, name + "已成为属国。"); };
+    EXPECT_EQ(newsOf(submits), "") << "a page tells it";
 }
 
 TEST(RealmNews, nobodyAsksForAGovernorWhomThePlayerHasNamed) {
