@@ -32,6 +32,10 @@ void drawOnCorps(Influence& lord, double money, double food);
 /// From a lord to his corps or back.
 void serveWithin(Hero& person, const Influence& power);
 
+/// Neighbours win over vassals and allies, however friendly these are (round/Leagues.cpp): so says whoever
+/// offers the player one.
+inline constexpr const char* mayLeave = "可能改奉邻国为宗主，与我方开战";
+
 /// Whom it holds of that power's people.
 std::vector<Hero*> captivesOf(const Influence& keeper, InfluenceId home);
 /// Who is above it: its overlord, or the lord of the corps. As a rule there is one at most.
