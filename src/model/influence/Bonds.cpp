@@ -142,6 +142,14 @@ void Influence::removeCorps(Influence& corps, CityId place) {
     corps.setSurrender(*this, place);
     corps.deleteInfluence();
 }
+std::string endOfCorps(const Influence& lord, const Influence& corps) {
+    const double lost = double(lord.Money) + corps.Money - Influence::MAX_MONEY;
+    return "解散军团“" + corps.InfluenceName + "”，其" + std::to_string(corps.getAllCityCount()) +
+           "处据点、" + std::to_string(corps.getOffical().size()) + "名官员、所有部队，以及金钱" +
+           doNumber(corps.Money) + "两、军粮" + doNumber(corps.Food) +
+           "石将归还我方，但这些官员的功勋全部清零。" +
+           (lost > 0 ? "我方库房将满，其中" + doNumber(lost) + "两无处存放，将会散失。" : "");
+}
 std::vector<Influence*> houseOf(const Influence& lord) {
     std::vector<Influence*> all{getInfluence(lord.InfluenceID)};
     for (InfluenceId id : story().getInfluenceCorpsList(lord.InfluenceID))

@@ -27,6 +27,8 @@ void part(Influence& one, Influence& other);
 void befriend(Influence& one, Influence& other, int change);
 /// A lord and his corps, himself first.
 std::vector<Influence*> houseOf(const Influence& lord);
+/// What ending a corps brings back and costs, for the question: "解散军团“曹昂”，……功勋全部清零。"
+std::string endOfCorps(const Influence& lord, const Influence& corps);
 /// Before he pays so much: what his own stores lack his corps hand in.
 void drawOnCorps(Influence& lord, double money, double food);
 /// From a lord to his corps or back.

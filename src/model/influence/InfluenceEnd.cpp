@@ -172,9 +172,10 @@ bool Influence::setSuccessionLeader(HeroId named) {
     const std::string predecessor = ruler ? ruler->getFullName() : InfluenceName;
     if (heir->HeroID == CounsellorID) setCounsellor({});
     Influence* corps = corpsOfHeir(*heir, *this);
-    if (corps) takeBack(*this, *corps, "奉召回朝继位");
+    if (corps) takeBack(*this, *corps, "率部继位");
     const City* home = heir->getPosition(); // a child may live where we rule no more
-    if (corps || heir->InfluenceID != InfluenceID || (home && home->InfluenceID != InfluenceID))
+    if ((corps && !heir->isArmyJob()) || heir->InfluenceID != InfluenceID ||
+        (home && home->InfluenceID != InfluenceID))
         comeHome(*heir, *this, ruler);
     heir->HealthyID = health::Adult;
     heir->isShow = 1;

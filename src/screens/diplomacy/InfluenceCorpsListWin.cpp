@@ -7,7 +7,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 
 /// "管理军团": our corps, where new ones are formed and old ones dissolved.
 class InfluenceCorpsListWin : public Window {
@@ -72,14 +72,7 @@ InfluenceCorpsListWin::InfluenceCorpsListWin(CityId id) : Window("InfluenceCorps
 void InfluenceCorpsListWin::refresh() { part<SortedList>("mList").setRows(ourCorps()); }
 
 void InfluenceCorpsListWin::dissolve(const Influence& corps) {
-    const Influence* lord = getInfluence(GlobalConstant::InfluenceID);
-    const double lost = (lord ? lord->Money : 0) + double(corps.Money) - Influence::MAX_MONEY;
-    showConfirm("陛下，解散军团“" + corps.InfluenceName + "”，其" + std::to_string(corps.getAllCityCount()) +
-                    "处据点、" + std::to_string(corps.getOffical().size()) + "名官员、所有部队，以及金钱" +
-                    doNumber(corps.Money) + "两、军粮" + doNumber(corps.Food) +
-                    "石将归还我方，但这些官员的功勋全部清零。" +
-                    (lost > 0 ? "我方库房将满，其中" + doNumber(lost) + "两无处存放，将会散失。" : "") +
-                    "是否执行？",
+    showConfirm("陛下，" + endOfCorps(*getInfluence(GlobalConstant::InfluenceID), corps) + "是否执行？",
                 whileOpen([this, id = corps.InfluenceID] {
                     Influence *we = getInfluence(GlobalConstant::InfluenceID), *gone = getInfluence(id);
                     if (we && gone && we->isCorpsByForInfluence(id)) we->removeCorps(*gone, city);

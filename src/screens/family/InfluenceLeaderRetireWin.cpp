@@ -1,5 +1,9 @@
 #include "data/Lookup.h"
+#include "model/city/City.h"
 #include "model/family/AbdicationOrder.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Bonds.h"
+#include "model/influence/Kin.h"
 #include "screens/family/PalaceForm.h"
 
 /// "退位让贤": the ruler names who follows him, and goes.
@@ -13,7 +17,11 @@ struct InfluenceLeaderRetireWin : PalaceForm<AbdicationOrder> {
                (order.hasHeirs() ? "" : getHero(order.heir)->getFullName() + "尚无子嗣。");
     }
     std::string question() override {
-        return "传位之后，再无回头之路。当真要让位给" + getHero(order.heir)->getFullName() + "吗？";
+        const Influence& we = *getCity(city)->getInfluence();
+        const Hero& heir = *getHero(order.heir);
+        const Influence* corps = corpsOfHeir(heir, we);
+        return "传位之后，再无回头之路。" + (corps ? "此举将" + endOfCorps(we, *corps) : "") +
+               "当真要让位给" + heir.getFullName() + "吗？";
     }
 };
 template <>

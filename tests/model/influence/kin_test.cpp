@@ -1,4 +1,5 @@
 #include "PowerTest.h"
+#include "model/army/Army.h"
 #include "model/influence/Kin.h"
 #include "model/world/ReportKinds.h"
 
@@ -84,6 +85,20 @@ TEST_F(KinTest, ASonWhoLeadsACorpsInheritsAndItComesHome) {
         other.setLeader(ruler.HeroID); // and once more
         son.setOffical(other.InfluenceID, home);
     }
+}
+
+TEST_F(KinTest, ASonWhoInheritsInTheFieldKeepsHisArmy) {
+    Influence& corps = corpsOf(son);
+    City& seat = *corps.getCityList().front();
+    Army draft = seat.makeArmyToFight();
+    draft.LeaderID = son.HeroID, draft.ArmyCount[0] = 9000;
+    Army& army = *story().addArmy(draft);
+    army.setArmyOutside(seat.CityID);
+    ruler.setDeath();
+    EXPECT_EQ(other.LeaderID, son.HeroID);
+    ASSERT_EQ(story().getArmyJob2Leader(son.HeroID), Armies{&army});
+    EXPECT_EQ(army.InfluenceID, other.InfluenceID);
+    EXPECT_EQ(army.getArmyCount(), 9000);
 }
 
 TEST_F(KinTest, ComputersGiveOfficesToNobodyOfTheHouse) {

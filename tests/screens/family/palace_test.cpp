@@ -227,6 +227,7 @@ TEST_P(Court, aChildIsNamedServesAndInherits) {
     look("service-done");
     readAll();
     EXPECT_EQ(son->IdentityID, identity::Official);
+    ASSERT_TRUE(we().addInfluenceCorps(*son, {we().getCityList(PlaceKind::SettledPlace).back()}, 0, 0, {}));
 
     const HeroId old = ruler().HeroID;
     order("退位让贤");
@@ -238,6 +239,7 @@ TEST_P(Court, aChildIsNamedServesAndInherits) {
     player.tap("mConfirm");
     player.wait(0.5);
     look("abdication-asked");
+    EXPECT_TRUE(player.sees("解散军团“吕霸”") && player.sees("功勋全部清零"));
     player.tap("mConfirmWin/mConfirm");
     look("abdication-done");
     readAll();
