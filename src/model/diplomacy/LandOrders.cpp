@@ -211,12 +211,13 @@ std::string CorpsOrder::advice() const {
         for (CityId id : places)
             if (const City* place = getCity(id); place && place->isMatchCityLook(PlaceKind::HanCity))
                 won.push_back(place->Name);
+    auto joins = [&](const Hero& one) { // a son who leads it still comes first
+        return goesAlong(one) && (&one != commander || kinOf(one, *we()) != Kin::Child);
+    };
     return (won.empty() ? ""
                         : someOf(won, "城") + "的百姓将改从" + commander->getFullName() +
                               "之俗，日后收回易生贼患。") +
-           LandOrder::advice() + heirWithout(*we(), [this](const Hero& one) {
-               return goesAlong(one) && (one.HeroID != officer || kinOf(one, *we()) != Kin::Child);
-           });
+           LandOrder::advice() + heirWithout(*we(), joins, true);
 }
 Outcome CorpsOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);

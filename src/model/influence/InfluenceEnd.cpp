@@ -58,49 +58,75 @@ static Titles titlesOfHeirs(const Influence& power) {
     std::ranges::reverse(all);
     return all;
 }
-static bool isHeldBy(const Titles& titles, const Hero& h) {
-    return h.OfficalID && std::ranges::count(titles, h.getOffical()) > 0;
+/// Whoever leads a corps has his office again when he comes home.
+static const OfficeRow* ownOffice(const Hero& h) {
+    const OfficeId before = h.ExtraContent.commission.office;
+    return story().getOffical(before ? before : h.OfficalID);
+}
+static bool isHeldBy(const Titles& titles, const Hero& h, const Influence& power) {
+    const OfficeRow* office = ownOffice(h);
+    return office && std::ranges::count(titles, office->Offical.of(power.CultureID)) > 0;
 }
 static int ability(const Hero& h) { return h.getHeroTotal(); }
 
 static bool couldInherit(const Hero& h, const Influence& power) {
-    return h.Sex == "男" && h.HealthyID == health::Adult && mayInherit(h, power);
+    return h.Sex == "男" && h.HealthyID == health::Adult && may(h, power, Fate::Inherits);
 }
-/// All who could follow, if nobody were before them.
-static Heroes possibleHeirs(const Influence& power) {
-    Heroes men = power.getOffical();
-    for (InfluenceId corps : story().getInfluenceCorpsList(power.InfluenceID))
-        if (Hero* son = getInfluence(corps)->Leader(); son && corpsOfHeir(*son, power)) men.push_back(son);
-    men = which(men, [&](Hero& h) { return couldInherit(h, power); });
-    Heroes lasting = which(men, survivesThisRound);
-    return lasting.empty() ? men : lasting;
+/// The corps that he can call home: the player rules his own.
+static std::vector<Influence*> corpsOf(const Influence& lord) {
+    auto all = houseOf(lord);
+    std::erase_if(all, [&](auto* one) { return one == &lord || one->isPlayer(); });
+    return all;
+}
+/// All who could follow, if nobody were before them. Nobody in a corps does while somebody at home can; a son
+/// who leads one counts as at home.
+struct Heirs {
+    Heroes atHome, inCorps;
+};
+static Heirs possibleHeirs(const Influence& power) {
+    Heirs all{power.getOffical(), {}};
+    for (const Influence* corps : corpsOf(power))
+        for (Hero* one : corps->getOffical())
+            (corpsOfHeir(*one, power) ? all.atHome : all.inCorps).push_back(one);
+    for (Heroes* men : {&all.atHome, &all.inCorps}) {
+        *men = which(*men, [&](Hero& h) { return couldInherit(h, power); });
+        if (Heroes lasting = which(*men, survivesThisRound); !lasting.empty()) *men = lasting;
+    }
+    return all;
 }
 /// Of these: the crown prince, else the oldest son in office, else the holder of a high post, else the best
 /// man.
-static Hero* naturalHeir(const Influence& power, const Heroes& men) {
+static Hero* naturalHeir(const Influence& power, const Heirs& heirs) {
+    const Heroes& men = heirs.atHome.empty() ? heirs.inCorps : heirs.atHome;
     for (auto* title : story().getInfluenceAllConfermentList(power.InfluenceID, {5}))
         for (Hero* h : men)
-            if (h->OfficalID == title->ID || h->ExtraContent.commission.office == title->ID) return h;
+            if (ownOffice(*h) == title) return h;
     Heroes sons = which(
         men, [&](Hero& h) { return isChildOf(h, power.LeaderID) && h.IdentityID != identity::Consort; });
     if (Hero* son = greatest(sons, [](Hero& h) { return h.getHeroAge(); })) return son;
 
     const Titles titles = titlesOfHeirs(power);
     if (titles.empty()) return nullptr;
-    Hero* holder = greatest(which(men, [&](Hero& h) { return isHeldBy(titles, h); }), ability);
+    Hero* holder = greatest(which(men, [&](Hero& h) { return isHeldBy(titles, h, power); }), ability);
     return holder ? holder : greatest(men, ability);
 }
 static Hero* naturalHeir(const Influence& power) { return naturalHeir(power, possibleHeirs(power)); }
 
 /// In words, when these would follow him otherwise than today.
-static std::string changeOfHeir(const Influence& power, const Heroes& then) {
+static std::string changeOfHeir(const Influence& power, const Heirs& then) {
     const Hero *now = naturalHeir(power), *next = naturalHeir(power, then);
     if ((now ? now->HeroID : HeroId()) == (next ? next->HeroID : HeroId())) return "";
     return "陛下身后" + (next ? "改由" + next->getFullName() : std::string("无人")) + "继位" +
            (now ? "，不再是" + now->getFullName() : "") + "。";
 }
-std::string heirWithout(const Influence& power, const std::function<bool(const Hero&)>& leaves) {
-    return changeOfHeir(power, which(possibleHeirs(power), [&](const Hero& one) { return !leaves(one); }));
+std::string heirWithout(const Influence& power, const std::function<bool(const Hero&)>& leaves,
+                        bool forCorps) {
+    Heirs then = possibleHeirs(power);
+    const auto gone =
+        std::ranges::stable_partition(then.atHome, [&](const Hero* one) { return !leaves(*one); });
+    if (forCorps) then.inCorps.insert(then.inCorps.end(), gone.begin(), gone.end());
+    then.atHome.erase(gone.begin(), gone.end());
+    return changeOfHeir(power, then);
 }
 std::string heirAfterAppointing(const Influence& power, const Hero& official, OfficeId office) {
     Hero then = official;
@@ -108,10 +134,11 @@ std::string heirAfterAppointing(const Influence& power, const Hero& official, Of
     for (auto [id, times] : {std::pair{official.OfficalID, -1}, std::pair{office, 1}})
         if (auto* row = story().getOffical(id)) addBonus(then, *row, times);
     then.OfficalID = office;
-    Heroes men = possibleHeirs(power);
+    Heirs heirs = possibleHeirs(power);
+    Heroes& men = heirs.atHome;
     if (const auto old = std::ranges::find(men, &official); old != men.end()) *old = &then;
     else if (couldInherit(then, power)) men.push_back(&then);
-    return changeOfHeir(power, men);
+    return changeOfHeir(power, heirs);
 }
 
 /// Empress and consorts were the old ruler's wives and the crown prince his choice: the new one names his
@@ -152,20 +179,15 @@ static void takeBack(Influence& lord, Influence& corps, const std::string& why) 
     lord.removeCorps(corps, place);
 }
 bool Influence::recallCorps() {
-    bool any = false;
-    for (InfluenceId id : story().getInfluenceCorpsList(InfluenceID)) {
-        Influence* corps = getInfluence(id);
-        if (!corps || corps->isPlayer() || corps->isShow <= 0) continue; // the player rules his own
-        takeBack(*this, *corps, "的军团率部回归");
-        any = true;
-    }
-    return any;
+    const auto all = corpsOf(*this);
+    for (Influence* corps : all) takeBack(*this, *corps, "的军团率部回归");
+    return !all.empty();
 }
 
 bool Influence::setSuccessionLeader(HeroId named) {
     Hero* ruler = Leader();
     Hero* heir = named ? getHero(named) : naturalHeir(*this);
-    if (!heir && !named && recallCorps()) heir = naturalHeir(*this);
+    if (!named && possibleHeirs(*this).atHome.empty()) recallCorps();
     if (!heir || !mayInherit(*heir, *this)) return false;
     if (named && passesToSons(*this) && !isChildOf(*heir, LeaderID)) return false;
 
@@ -245,7 +267,7 @@ static std::string titleFor(const Hero& h, const Titles& titles, const Influence
 static std::string wayToThrone(const Hero& kinsman, Heroes holders, const Titles& titles,
                                const Influence& power) {
     const std::string he = "宗室" + kinsman.getFullName();
-    const bool serves = isHeldBy(titles, kinsman);
+    const bool serves = isHeldBy(titles, kinsman, power);
     const std::string title = serves ? "" : titleFor(kinsman, titles, power);
     if (!serves && title.empty()) return "";
     std::erase_if(holders, [&](Hero* h) { return h == &kinsman || ability(*h) < ability(kinsman); });
@@ -264,8 +286,8 @@ static std::string aboutStranger(const Hero& heir, const Influence& power) {
     });
     const auto boy = std::ranges::find(sons, health::Child, &Hero::HealthyID);
     const Titles titles = titlesOfHeirs(power);
-    const Heroes men = possibleHeirs(power);
-    const Heroes holders = which(men, [&](Hero& h) { return isHeldBy(titles, h); });
+    const Heroes men = possibleHeirs(power).atHome;
+    const Heroes holders = which(men, [&](Hero& h) { return isHeldBy(titles, h, power); });
     const Hero* kinsman = greatest(which(men, [&](Hero& h) { return isOfHisHouse(h, power); }), ability);
     const std::string text = (sons.empty() ? "陛下无子，" : "陛下之子尚不能继位，") +
                              std::string("身后将由") + heir.getFullName() + "继位";
@@ -273,7 +295,7 @@ static std::string aboutStranger(const Hero& heir, const Influence& power) {
                                    ? ""
                                    : "陛下在世时，也可以退位让贤于" + (*boy)->getFullName() + "。";
     const std::string way = kinsman ? wayToThrone(*kinsman, holders, titles, power) : "";
-    if (!way.empty()) return text + "。" + way + inLife;
+    if (!way.empty() || men.empty()) return text + "。" + way + inLife;
     return text + (holders.empty() ? "：眼下无人任" : "：任") + someOf(titles, "职") +
            (holders.empty() ? "，便" : "的官员中，") + "以能力最高的一人为嗣。" +
            (kinsman ? "宗室" + kinsman->getFullName() + "须再立功绩，才能任其中一职而继位。" : "") + inLife;
@@ -288,7 +310,7 @@ static bool forgetStrangers() {
 /// Once a year for each heir with whom his throne would leave his house, and when it won't any more.
 static void warnOfSuccession(const Influence& power) {
     const Hero* heir = naturalHeir(power);
-    if (!heir && !isRemembered("heir") && houseOf(power).size() < 2) {
+    if (!heir && !isRemembered("heir")) {
         remember("heir", 360);
         announce(news::Reminder,
                  "我方没有可以继位的男子，君主一旦故去，社稷将倾。请选拔或录用人才，以备后事。");

@@ -47,8 +47,10 @@ std::vector<Hero*> forErrands(std::vector<Hero*> people);
 /// yet; a child may lead a corps, which then comes home with him.
 bool mayInherit(const Hero& person, const Influence& power);
 /// Whoever wins or takes away an official, or gives or takes an office, says who follows the ruler then:
-/// "陛下身后改由关羽继位，不再是张飞。"; "" when that is who would follow today.
-std::string heirWithout(const Influence& power, const std::function<bool(const Hero&)>& leaves);
+/// "陛下身后改由关羽继位，不再是张飞。"; "" when that is who would follow today. Who leaves for a corps comes
+/// home when nobody else can follow.
+std::string heirWithout(const Influence& power, const std::function<bool(const Hero&)>& leaves,
+                        bool forCorps = false);
 /// Once he serves there in this office, or with an empty one in none.
 std::string heirAfterAppointing(const Influence& power, const Hero& official, OfficeId office);
 bool passesToSons(const Influence& power); ///< who abdicates from so high a throne names a son

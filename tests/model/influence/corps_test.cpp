@@ -6,6 +6,7 @@
 #include "model/events/Neighbours.h"
 #include "model/influence/Bonds.h"
 #include "model/influence/Granary.h"
+#include "model/influence/Kin.h"
 #include "model/goods/Item.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
@@ -115,6 +116,33 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackLosesHisMeritAlone) {
     EXPECT_TRUE(clerk.OfficalID.empty());
     EXPECT_EQ(idle.InfluenceID, player.InfluenceID);
     EXPECT_EQ(idle.IdentityID, identity::Captive) << "he waits in prison, and is ours";
+}
+
+/// The forms said that nobody would follow the ruler, though a whole corps waited to be called home.
+TEST_F(CorpsTest, ItsMenFollowWhenNobodyAtHomeCan) {
+    for (Hero* one : player.getOffical())
+        if (one->HeroID != player.LeaderID) one->clearOffical2();
+    Hero &clerk = official(player, hero("H1").Position), &last = official(player, clerk.Position);
+    clerk.Name = "主簿", last.Name = "末座", last.Control = 10;
+    auto heirWithoutAll = [&](bool forCorps) {
+        return heirWithout(
+            player, [](const Hero& one) { return one.HeroID != HeroId("H1"); }, forCorps);
+    };
+    EXPECT_EQ(heirWithoutAll(true), "") << "they would come home";
+    EXPECT_EQ(heirWithoutAll(false), "陛下身后无人继位，不再是" + clerk.getFullName() + "。");
+
+    Influence& corps = found(player);
+    Hero &general = *corps.Leader(), &talent = official(player, general.Position);
+    general.Name = "都督", general.ExtraContent.commission.office = OfficeId("O2");
+    talent.Control = 150, talent.setInfluence(corps.InfluenceID);
+    EXPECT_EQ(heirWithoutAll(true),
+              "陛下身后改由" + general.getFullName() + "继位，不再是" + clerk.getFullName() + "。")
+        << "his office is his again";
+    EXPECT_EQ(heirWithoutAll(false), heirWithoutAll(true));
+    clerk.clearOffical2(), last.clearOffical2();
+    hero("H1").setDeath();
+    EXPECT_EQ(player.LeaderID, general.HeroID);
+    EXPECT_EQ(talent.InfluenceID, player.InfluenceID);
 }
 
 TEST_F(CorpsTest, ItArmsItselfAsOthersDo) {
