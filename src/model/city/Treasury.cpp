@@ -3,8 +3,9 @@
 #include "model/influence/Influence.h"
 
 void spendOn(City& place, double money) {
-    Influence* power = place.getInfluence();
-    if (!power || money <= 0) return;
-    power->setMoney(-money);
+    if (Influence* power = place.getInfluence(); power && money > 0) spendOn(place, money, *power);
+}
+void spendOn(City& place, double money, Influence& payer) {
+    payer.setMoney(-money);
     place.addExtraContent(City::money, place.getExtraContent(City::money) + money);
 }

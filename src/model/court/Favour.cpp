@@ -48,7 +48,7 @@ bool Favour::live(Action& order, const Kind& kind) const {
         return tellLoss(*this, kind.name), false;
     const Gift gift = Favour::gift(city->People, kind);
     if (!isDue(order.Days - 1) || giver->Money < gift.money || giver->Food < gift.food) return true;
-    spendOn(*city, gift.money);
+    spendOn(*city, gift.money, *giver);
     giver->setFood(-gift.food);
     city->People = sum(city->People, gift.people);
     if (kind.rebuilds) city->LookID = rebuilt(city->LookID);

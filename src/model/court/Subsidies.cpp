@@ -55,7 +55,7 @@ double Subsidy::chance(int days) const {
 }
 void Subsidy::pay(City& city, int daysLeft) {
     const int points = gain(daysLeft);
-    spendOn(city, money);
+    spendOn(city, money, *getInfluence(power));
     paid = sum(paid, money);
     if (points > 0) {
         const auto works = governmentWorks();

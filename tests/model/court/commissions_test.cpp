@@ -1,5 +1,6 @@
 #include "CourtTest.h"
 #include "core/Numbers.h"
+#include "model/court/Favour.h"
 #include "model/court/Overseers.h"
 #include "model/court/Resettlement.h"
 #include "model/court/Subsidies.h"
@@ -102,6 +103,20 @@ TEST_F(Commissions, aSubsidyImprovesWhatAnHonestGovernorLooksAfter) {
     pass(1);
     EXPECT_TRUE(says("库金不足")) << "strictly more than the sum must lie there";
     EXPECT_TRUE(running<Subsidy>().empty());
+}
+
+/// The state paid nothing any more, and the corps was ruined by what it had never promised.
+TEST_F(Commissions, whatTheStateGrantsItPaysAlsoWhenACorpsHasThePlace) {
+    Influence& corps = *getInfluence(InfluenceId("C2"));
+    ::file(Subsidy{Errand::of(man(work, true)), work.CityID, 100}, 11);
+    ::file(FavourAtHome{{power.InfluenceID, work.CityID}}, 61);
+    corps.setCorps(power), corps.Money = 70;
+    work.People = 1000, work.InfluenceID = corps.InfluenceID, work.dealData();
+    const double ours = power.Money, there = store(work);
+    pass(1);
+    EXPECT_EQ(corps.Money, 70);
+    EXPECT_EQ(power.Money, ours - 100 - 100);
+    EXPECT_EQ(store(work), there + 100 + 100);
 }
 
 TEST_F(Commissions, aLevyTakesAShareOfTheCaravans) {
