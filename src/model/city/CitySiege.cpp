@@ -97,20 +97,19 @@ static void takeLosses(City& city, int losses) {
     std::erase_if(armies, [](const Army* army) { return !defends(*army); }); // a robbed caravan waits
     if (losses <= 0 || armies.empty()) return;
     int share = (losses - 1) / int(armies.size()) + 1, carry = 0;
-    std::vector<std::string> fallen;
     for (Army* army : armies) {
         int men = std::min(army->getArmyCount(), share + carry);
         carry += share - men;
         army->setArmyCountKill(men, false);
         if (army->getArmyCount() > 0) continue;
-        if (army->isPlayer()) fallen.push_back(army->Name);
+        if (army->isPlayer())
+            announce({.type = news::ArmyBeaten,
+                      .content = army->Name + "在" + city.Name + "守城，全军覆没",
+                      .city = city.CityID,
+                      .army = army->ArmyID,
+                      .influence1 = GlobalConstant::InfluenceID});
         army->removeArmy();
     }
-    if (!fallen.empty())
-        announce({.type = news::ArmyBeaten,
-                  .content = someOf(fallen, "支部队") + "在" + city.Name + "守城，全军覆没。",
-                  .city = city.CityID,
-                  .influence1 = GlobalConstant::InfluenceID});
 }
 
 void breakWalls(City& city, const Army& attacker) {

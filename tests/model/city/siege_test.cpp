@@ -71,12 +71,13 @@ TEST_F(SiegeTest, LossesFallOnTheGarrisonThenOnTheArmies) {
     plain("C2", "C1").ArmyCount = 100;
     City& ours = *getCity(CityId("C2"));
     for (Army* army : ours.getCityArmyList()) army->removeArmy();
-    const std::string name = guard(ours, 100, 202).Name;
+    const Army weak = guard(ours, 100, 202);
     guard(ours, 5000, 203);
     EXPECT_TRUE(ours.beAttacked(enemy, 600, 0));
     const auto told = std::exchange(game.world->reports<TurnResult>(), {});
     ASSERT_EQ(told.size(), 1u) << "the player has lost an army, though not the place";
-    EXPECT_EQ(told[0].content, name + "在" + ours.Name + "守城，全军覆没。");
+    EXPECT_EQ(told[0].content, weak.Name + "在" + ours.Name + "守城，全军覆没");
+    EXPECT_EQ(told[0].army, weak.ArmyID) << "what it has lost is told there";
 }
 
 TEST_F(SiegeTest, AFirstBlowEndsAFriendship) {
