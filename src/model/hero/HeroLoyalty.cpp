@@ -84,8 +84,11 @@ bool sendHome(Hero& captive, const City& prison) {
     return true;
 }
 void tellFreed(const Hero& person, const City& prison) {
-    if (World* world = GlobalConstant::world; world && GlobalConstant::isPlayer(person.InfluenceID))
-        world->reports<Freed>().push_back({person.HeroID, prison.CityID});
+    World* world = GlobalConstant::world;
+    if (!world || !GlobalConstant::isPlayer(person.InfluenceID)) return;
+    auto& freed = world->reports<Freed>(); // a place may change hands all day
+    std::erase_if(freed, [&](const Freed& one) { return one.person == person.HeroID; });
+    freed.push_back({person.HeroID, prison.CityID});
 }
 static void escape(Hero& captive, const City& prison) {
     sendHome(captive, prison);

@@ -90,20 +90,22 @@ int weightOf(const TurnResult& result) {
 bool concernsNeighbours(const TurnResult& result) { return weightOf(result) < NewsKind::Folded; }
 
 /// Only who took a place last still holds it, and two bands of robbers beaten at one place are one line. What
-/// the player has lost stays his loss, whoever took it from the victor.
+/// the player has lost stays his loss, whoever has it now: he may be a friend, and robbed nobody.
 void dropOvertaken(std::vector<TurnResult>& results) {
-    std::unordered_map<CityId, TurnResult*> last;
+    std::unordered_map<CityId, TurnResult*> last, lost;
     for (TurnResult& result : results)
         if (result.type == news::PlaceTaken && getCity(result.city)) {
-            TurnResult*& taken = last[result.city];
-            if (taken && isAlarm(*taken) && !GlobalConstant::isPlayer(result.influence2)) {
-                const Influence* next = getInfluence(result.influence2);
-                result.influence1 = taken->influence1;
-                if (next && result.influence2 != taken->influence2) // he may be a friend, and robbed nobody
-                    result.content = taken->content + "，又被" + next->InfluenceName + "夺去";
-            }
-            taken = &result;
+            last[result.city] = &result;
+            if (GlobalConstant::isPlayer(result.influence2)) lost.erase(result.city);
+            else if (isAlarm(result)) lost[result.city] = &result;
         }
+    for (auto [place, loss] : lost) {
+        TurnResult& end = *last[place];
+        const Influence* holder = getInfluence(end.influence2);
+        end.influence1 = loss->influence1;
+        if (holder && end.influence2 != loss->influence2)
+            end.content = loss->content + "，又被" + holder->InfluenceName + "夺去";
+    }
     std::vector<TurnResult> kept;
     std::unordered_set<std::string> said;
     for (const TurnResult& result : results)

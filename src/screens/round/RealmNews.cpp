@@ -6,6 +6,7 @@
 #include "data/StoryInfo.h"
 #include "data/Which.h"
 #include "data/codes/Armies.h"
+#include "data/codes/People.h"
 #include "model/army/Army.h"
 #include "model/army/Conduct.h"
 #include "model/city/City.h"
@@ -320,7 +321,8 @@ static std::vector<TurnResult> arrivals() {
     World& world = *GlobalConstant::world;
     auto ours = [](HeroId person, CityId place) {
         const Hero* hero = getCity(place) ? getHero(person) : nullptr;
-        return hero && GlobalConstant::isPlayer(hero->InfluenceID) ? hero : nullptr;
+        const bool serves = hero && GlobalConstant::isPlayer(hero->InfluenceID);
+        return serves && hero->IdentityID != identity::Captive ? hero : nullptr; // he may be caught again
     };
     Group won, joined, fled, rescued;
     for (auto [person, place] : std::exchange(world.reports<WonOver>(), {}))

@@ -223,7 +223,8 @@ TEST_F(CorpsTest, WhoeverComesHomeAsHisJailerSubmitsIsNamed) {
     EXPECT_EQ(game.world->reports<Freed>().size(), 2u);
     one.setSlave(), one.Position = hero("H2").Position, one.dealData();
     other.setSurrender(player, {}); // nobody says where he is to go, so he stays in what is ours now
-    EXPECT_EQ(game.world->reports<Freed>().size(), 3u);
+    EXPECT_EQ(game.world->reports<Freed>().back().person, one.HeroID);
+    EXPECT_EQ(game.world->reports<Freed>().size(), 2u) << "once in ten days";
     EXPECT_EQ(one.IdentityID, identity::Official);
 }
 

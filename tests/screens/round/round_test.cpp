@@ -256,10 +256,17 @@ TEST_P(Windows, theRealmsOwnMattersStandAboveTheFold) {
         {{"外贸交易"}, [&] { Export{.country = country, .way = 1, .power = we.InfluenceID}.onLastDay(); }},
         {{"资源已经送达"}, [&] { Aid{.country = country, .power = we.InfluenceID}.onLastDay(); }},
         {{"我城已被乙占领，又被" + they.InfluenceName + "夺去"},
-         [&] { // from whoever took it first
+         [&] { // from whoever took it first, or after him
              const CityId lost = they.getCityList().front()->CityID;
-             announce({news::PlaceTaken, "我城已被乙占领", lost, {}, we.InfluenceID, InfluenceId("C3")});
-             announce({news::PlaceTaken, "我城已被丙占领", lost, {}, InfluenceId("C3"), they.InfluenceID});
+             InfluenceId holder = we.InfluenceID;
+             for (auto [name, taker] :
+                  {std::pair("乙", InfluenceId("C3")), {"丙", InfluenceId("C4")}, {"丁", they.InfluenceID}})
+                 announce({news::PlaceTaken,
+                           "我城已被" + std::string(name) + "占领",
+                           lost,
+                           {},
+                           std::exchange(holder, taker),
+                           taker});
          }},
         {{"我方粮草不继"}, [&] { we.refreshUseFoodPerDay(), we.Food = 0, we.setAllArmyDismissByFood(); }},
         {{"魏国的君主" + ruler.getFullName(), heir.getFullName() + "继承了"}, [&] { ruler.setDeath(); }}};
@@ -366,12 +373,13 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
     const Heroes theirs = getInfluence(InfluenceId("C3"))->getOffical();
     const Heroes ours = we.getOffical();
     ASSERT_GT(theirs.size(), 2u);
-    ASSERT_GT(ours.size(), 2u);
+    ASSERT_GT(ours.size(), 3u);
     for (Hero* captive : {theirs[1], theirs[2]})
         captive->IdentityID = identity::Captive, captive->Position = place.CityID, captive->dealData();
     const City& prison = *getInfluence(InfluenceId("C4"))->getCityList().front();
-    for (const Hero* back : {ours[1], ours[2]})
-        world.reports<Freed>().push_back({back->HeroID, prison.CityID});
+    // The prison has changed hands all day, and the last of them is caught again.
+    for (const Hero* back : {ours[1], ours[2], ours[1], ours[2], ours[3]}) tellFreed(*back, prison);
+    ours[3]->IdentityID = identity::Captive, ours[3]->dealData();
     place.makeNewHero(); // as an academy does
     openWindow<EndActionWin>(before);
     EXPECT_TRUE(player.sees(place.Name + "击退" + withOwner(enemy.InfluenceID, enemy.Name) + "，折损800人"));
