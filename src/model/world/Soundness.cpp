@@ -72,7 +72,7 @@ void check(const Hero& h, const std::set<std::string>& underWay, Report& report)
             report.add(who, "is a child or dead, and holds a post");
         return;
     }
-    if (h.InfluenceID && !lives(h.InfluenceID))
+    if (h.isShow > 0 && h.InfluenceID && !lives(h.InfluenceID)) // who is hidden only waits
         report.add(who, "serves a power that has ended, " + h.InfluenceID.text());
     if (!h.InfluenceID && h.IdentityID != identity::Free && h.IdentityID != identity::Captive &&
         h.IdentityID != identity::PastEmperor)

@@ -219,8 +219,10 @@ TEST(Soundness, findsWhatIsBroken) {
     }
 }
 
-TEST(Soundness, letsNewCommonersComeForwardWithoutAPlace) {
+TEST(Soundness, letsPeopleWaitForTheirTime) {
     RunningGame game;
+    Hero& hidden = *getHero(HeroId("H20"));
+    hidden.isShow = 0, hidden.InfluenceID = InfluenceId("C99"), hidden.dealData(); // it has ended since
     Hero newcomer = getCity(CityId("C3"))->makeHero2PastKingEffect();
     newcomer.addHero();
     const auto faults = findFaults();
