@@ -102,7 +102,7 @@ void RescourceTool::updateRecourceTool() {
     if (known && latest == shown) return;
     shown = latest, known = true;
     // What he gives away for a treaty is no surplus any more.
-    part(*bar, "mFoodNotice2Full").visible = power->Food > power->getInfluenceFoodCapacity();
+    part(*bar, "mFoodNotice2Full").visible = power->surplusFood() > 0;
     // He is told before taxes are lost, not when they are.
     part(*bar, "mMoneyFull").visible = power->Money + power->getInfluenceAddMoney() >= Influence::MAX_MONEY;
     auto write = [&](const char* field, const std::string& text) {

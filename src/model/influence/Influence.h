@@ -16,9 +16,9 @@ class Influence : public InfluenceFields {
     static constexpr int MAX_MONEY = 999999999, MAX_FOOD = 999999999;
 
     // Record (Influence.cpp)
-    int UseFoodPerDay = 0;                        ///< recomputed each round, not saved
-    int AllArmyCount = 0;                         ///< as last counted, not saved
-    bool isFoodShort = false, isFoodFull = false; ///< the player's granary as he is warned of it, not saved
+    int UseFoodPerDay = 0;    ///< recomputed each round, not saved
+    int AllArmyCount = 0;     ///< as last counted, not saved
+    bool isFoodShort = false; ///< as the player is warned of it, not saved
     void dealData();
     bool addInfluence();
     void deleteInfluence();
@@ -137,6 +137,7 @@ class Influence : public InfluenceFields {
     double harvestUnder(PowerEventId system, bool landTakenBack) const;
     double getInfluenceAddFood() const, getAllArmyFood() const, getAllCityFood() const, getUseFood() const,
         getInfluenceFoodCapacity() const;
+    double surplusFood() const; ///< for which the granaries have no room; below 0 while there is some left
     int getFoodPrice() const;
     int usualFoodPrice() const; ///< around which it moves in this season
 

@@ -255,9 +255,10 @@ double Influence::getInfluenceFoodCapacity() const {
     }
     return std::max(0.0, std::ceil(room));
 }
+double Influence::surplusFood() const { return Food - getInfluenceFoodCapacity(); }
 void Influence::refreshLostFood() {
     if (!isPlayer()) return;
-    const double excess = Food - getInfluenceFoodCapacity();
+    const double excess = surplusFood();
     if (excess <= 0) return;
     setFood(-excess);
     bookFood(*this, "lostfood", excess);
@@ -268,7 +269,6 @@ void Influence::refreshFoodStatus() {
     const Granary granary = forecastOf(*this);
     // Without any grain nobody can be called to arms, also when nobody eats today.
     isFoodShort = granary.missing() > 0 || (Food <= 0 && !getCityList().empty());
-    isFoodFull = Food > getInfluenceFoodCapacity();
 }
 
 // Trade of computer powers: whoever has more than he needs until the next year and a reserve sells it,

@@ -29,10 +29,6 @@ static double sumOver(const std::vector<CityId>& places, int CityFields::*value)
     return sum;
 }
 
-double SurplusFoodOrder::surplus(const Influence& power) {
-    return power.Food - power.getInfluenceFoodCapacity();
-}
-
 SurplusFoodOrder SurplusFoodOrder::proposal(Use use, const Influence& power) {
     SurplusFoodOrder order{use, power.InfluenceID};
     for (const City* place : power.getCityList(use == Sale ? PlaceKind::AnyCity : 0))
@@ -50,7 +46,7 @@ SurplusFoodOrder SurplusFoodOrder::proposal(Use use, const Influence& power) {
         break;
     case Sale:
         order.goods = randomReal() > 0.5 ? "稻米" : "小麦";
-        order.food = std::floor(std::max(0.0, surplus(power)) * 0.5);
+        order.food = std::floor(std::max(0.0, power.surplusFood()) * 0.5);
         const Speciality* grain = story().getNewCitySpeciality(order.goods);
         if (grain && grain->Buy > 0 && power.FoodPrice > 0 && !order.places.empty())
             order.count =

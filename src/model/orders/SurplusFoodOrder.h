@@ -17,7 +17,6 @@ struct SurplusFoodOrder {
     int count = 0;
 
     static SurplusFoodOrder proposal(Use use, const Influence& power);
-    static double surplus(const Influence& power); ///< below 0 while there is room left
     std::string refusal() const;
     std::string question() const; ///< what the player is asked before; empty for the front
     Outcome carryOut() const;

@@ -126,7 +126,7 @@ void InfluenceFoodInfomationWin::refresh() {
     setShown("mYear", power), setShown("mSurplus", false);
     if (!power) return;
     const double daily = power->UseFoodPerDay;
-    const double surplus = SurplusFoodOrder::surplus(*power);
+    const double surplus = power->surplusFood();
     showFigures(part<Box>("mYear"),
                 {{"预估年末军粮消耗", doNumber(daily * Influence::getLastDays2Year(), 2, "石")},
                  {"当前军粮支撑天数", std::to_string(daily > 0 ? int(power->Food / daily) : 0) + "天"},

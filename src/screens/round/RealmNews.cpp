@@ -173,8 +173,9 @@ static std::vector<TurnResult> waiting() {
         if (!getCity(army->Position) || army->kind() != Army::Field) continue;
         if (refusalToMarch(*army).empty()) resting.push_back(army);
     }
-    const Armies sent = // where a ruler leads his own army he decides alone: away with it, he holds no court
-        which(resting, [](const Army& army) { return army.LeaderID != army.getInfluence()->LeaderID; });
+    const Armies sent = which(resting, [](const Army& army) {
+        return std::ranges::count(armiesToSend(*getCity(army.Position)), &army) > 0;
+    });
     const Armies ready = withGoals(sent), idle = ready.empty() ? behindTheBorder(sent) : Armies();
     const Armies& named = ready.empty() ? idle : ready;
     std::erase_if(resting, [&](const Army* army) { return std::ranges::count(named, army) > 0; });

@@ -156,11 +156,8 @@ TEST_F(Purse, surplusFoodIsSoldWherePeopleBuy) {
     for (City* other : power.getCityList())
         if (other != &place) other->InfluenceID = InfluenceId("C2"), other->dealData();
     power.Food = int(power.getInfluenceFoodCapacity());
-    EXPECT_EQ(SurplusFoodOrder::surplus(power), 0);
-    power.refreshFoodStatus();
-    EXPECT_FALSE(power.isFoodFull);
-    power.Food += 50'000'000, power.refreshFoodStatus();
-    EXPECT_TRUE(power.isFoodFull) << "whatever is eaten until December";
+    EXPECT_EQ(power.surplusFood(), 0);
+    power.Food += 50'000'000;
     const auto sale = SurplusFoodOrder::proposal(SurplusFoodOrder::Sale, power);
     EXPECT_EQ(sale.food, 25'000'000);
     EXPECT_EQ(sale.places, std::vector{place.CityID});
