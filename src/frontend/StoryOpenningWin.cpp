@@ -12,10 +12,8 @@
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/orders/OfficeOrder.h"
-#include "model/orders/SurplusFoodOrder.h"
 #include "model/orders/TaxOrder.h"
 #include <algorithm>
-#include <array>
 
 using namespace stage;
 using G = GlobalConstant;
@@ -49,15 +47,9 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
         return getHero(city->LeaderID) || !city->isMatchCityLook(PlaceKind::AnyCity);
     });
     const bool mayTax = seat && TaxOrder::refusalAt(*seat).empty();
-    if (seat && (mayTax || power.surplusFood() <= 0))
+    if (seat)
         steps.push_back("点开都城" + seat->Name + "，看看钱粮和民心" +
                         (mayTax ? "，定下今年的税率。" : "。"));
-    using Surplus = SurplusFoodOrder;
-    const bool usable = std::ranges::any_of(
-        std::array{Surplus::Front, Surplus::Relief, Surplus::Farming, Surplus::Sale},
-        [&](Surplus::Use use) { return Surplus::proposal(use, power).refusal().empty(); });
-    if (power.surplusFood() > 0 && usable)
-        steps.push_back("粮仓装不下现有的存粮。点上方的“仓满”，赶在岁末丢弃之前派上用场。");
     if (!ungoverned.empty()) steps.push_back(ungoverned.front()->Name + "还没有人主事，任命一位太守。");
     const Cities places = power.getCityList();
     if (!power.Counsellor() && !places.empty() && !CounsellorOrder::offered(*places.front()).empty())
