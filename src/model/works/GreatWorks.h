@@ -113,6 +113,8 @@ const City* officeOf(const GreatWork& work); ///< that stands already; null for 
 const GreatWork* workOf(const City& place);
 const GreatWork* workOf(PowerEventId deed); ///< that one of its two marks tells of; its site stands
 std::string aboutWork(const GreatWork& work, const City& place); ///< how far ours is, or what it takes
+/// What becomes of one under way if ("若") its place gets another lord, or once ("已") it has.
+std::string underAnotherLord(const GreatWork& work, const City& site, const std::string& when);
 
 // What the next season will ask for walls and canal, up to the whole treasury (InfluenceWalls.cpp)
 double upkeepOf(const GreatWork& work, const Influence& power); ///< also of one that is only thought of

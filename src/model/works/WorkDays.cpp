@@ -136,13 +136,21 @@ static void changeGoods(const GreatWork::Goods& change, InfluenceId power) {
     }
 }
 
+/// Behind its name.
+static std::string whoseNow(const City& place) {
+    const Influence* owner = place.getInfluence();
+    return owner ? "现归" + owner->InfluenceName + "所有" : "现在无人主事";
+}
 static void tell(const GreatWork& work, const WorkUnderWay& order) {
     const PowerEventRow* row = story().getInfluenceEventByID(work.done);
     const int now = story().nGameRounds, begun = std::atoi(order.begun.c_str());
     const std::string text = (row ? row->Event : "") + "，始建于公元" + getYeartoString(begun) +
                              "年，建成于公元" + getYeartoString(now) + "年，历时" +
                              lengthOfTime(now - begun) + work.closing;
-    notify(work.notice, text);
+    const City* site = getCity(siteOf(work));
+    const bool isLost =
+        site && work.dues.needs.empty() && !story().isOneHouse(site->InfluenceID, order.power);
+    notify(work.notice, text + (isLost ? "（" + site->Name + whoseNow(*site) + "）" : ""));
     if (GlobalConstant::isPlayer(order.power)) story().addInformationVicissitude(text);
 }
 static void finish(const GreatWork& work, const WorkUnderWay& order) {
@@ -272,12 +280,12 @@ const City* officeOf(const GreatWork& work) {
 }
 static std::string aboutOffice(const City& office) {
     const Cities near = office.getNearCity();
-    const Influence* owner = office.getInfluence();
     return "陛下，商路早已开通，外贸由" + (near.empty() ? "" : near.front()->Name + "旁的") + office.Name +
-           "掌管，" +
-           (office.isOfPlayer() ? "请到那里打理。"
-            : owner             ? "现归" + owner->InfluenceName + "所有。"
-                                : "现在无人主事。");
+           "掌管，" + (office.isOfPlayer() ? "请到那里打理" : whoseNow(office)) + "。";
+}
+std::string underAnotherLord(const GreatWork& work, const City& site, const std::string& when) {
+    if (!work.dues.needs.empty()) return ""; // it waits for its places
+    return site.Name + when + "易主，工程照旧，增益归新主，新建据点仍归我方。";
 }
 /// Somebody can speak of it in this age.
 static bool isSpokenOf(const GreatWork& work) {
@@ -302,7 +310,10 @@ std::string aboutWork(const GreatWork& work, const City& place) {
     const Influence* power = getInfluence(GlobalConstant::InfluenceID);
     const bool begun = power && power->isEvent(work.begun);
     if (const City* office = officeOf(work); office && !begun) return aboutOffice(*office);
-    if (begun || isFinished(work)) return worded(begun ? work.underWay : work.finished, work, &place, power);
+    if (begun)
+        return worded(work.underWay, work, &place, power) +
+               (place.isOfOurHouse() ? "" : underAnotherLord(work, place, "已"));
+    if (isFinished(work)) return worded(work.finished, work, &place, power);
     std::string text = worded(work.offer, work, &place, power);
     if (place.isOfPlayer())
         for (const std::string& why : WorkOrder{place.CityID, {}}.missing()) text += "\n" + why;

@@ -78,6 +78,7 @@ std::string WorkOrder::question() const {
         if (const City* one = getCity(id)) labouring.push_back(one->Name);
     if (!labouring.empty())
         addTerms(words, "工程期间，" + someOf(labouring, "地") + "须出徭役，农工商和民心将随之衰落。");
+    addTerms(words, underAnotherLord(*what, *city, "若"));
     addTerms(words, "若命暂缓，一年内不再奏请。");
     return words;
 }

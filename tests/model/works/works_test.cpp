@@ -184,7 +184,8 @@ TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
     EXPECT_EQ(question.kind, Encounter::Question);
     EXPECT_EQ(question.words,
               "陛下，襄阳已颇具规模，恳请拨款五百万两库金和五万青砖扩建襄阳城，耗时六个月。"
-              "工程期间，襄阳须出徭役，农工商和民心将随之衰落。若命暂缓，一年内不再奏请。是否执行？");
+              "工程期间，襄阳须出徭役，农工商和民心将随之衰落。"
+              "襄阳若易主，工程照旧，增益归新主，新建据点仍归我方。若命暂缓，一年内不再奏请。是否执行？");
     order.putOff();
     EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Nothing) << "for a year";
     EXPECT_EQ(placeRuleAt(city).waitsFor, "陛下已命暂缓，一年内不再奏请");
@@ -443,11 +444,15 @@ TEST_F(Works, AreFinishedWhoeverHoldsTheirPlaceAndStandForAll) {
     const GreatWork &work = *greatWork(ActionStyleId("R41")), &river = *greatWork(ActionStyleId("R65"));
     City& site = *getCity(CityId("C28"));
     Influence& enemy = *getInfluence(InfluenceId("C2"));
-    beginWork(work, power.InfluenceID);
+    beginWork(work, power.InfluenceID), power.setEvents(work.begun);
+    EXPECT_EQ(aboutWork(work, site).find("易主"), std::string::npos);
     site.InfluenceID = enemy.InfluenceID, site.dealData();
+    EXPECT_NE(aboutWork(work, site).find(site.Name + "已易主，工程照旧，增益归新主"), std::string::npos);
     EXPECT_EQ(runToEnd(work), work.days);
     EXPECT_TRUE(isFinished(work));
     EXPECT_EQ(site.InfluenceID, enemy.InfluenceID);
+    const std::string end = GlobalConstant::world->reports<Notice>().back().content;
+    EXPECT_TRUE(end.ends_with("（" + site.Name + "现归" + enemy.InfluenceName + "所有）")) << end;
 
     // But for an instalment some ask for their places.
     City& bank = *getCity(CityId("C27"));
