@@ -124,12 +124,18 @@ std::string ReliefOrder::advice() const {
     if (const auto running = runningOf(calamity->kind, place.text()); !running.empty())
         return "此地已在治理，尚余" + std::to_string(running.front()->Days) +
                "天，再下令也只是延长期限。金钱留在当地。";
-    std::string near; // ours that it could reach now
-    if (const City* city = getCity(place))
+    const std::string name = calamity->name;
+    std::string near;   // ours that it could reach now
+    bool comes = false; // from a neighbour, as soon as it is over here
+    if (const City* city = getCity(place)) {
         for (const City* one : contagionFrom(*city).exposed)
             if (one->InfluenceID == city->InfluenceID) near += (near.empty() ? "" : "、") + one->Name;
-    return "治理期间，" + std::string(calamity->name) + "不再从邻城传入" +
-           (near.empty() ? "" : "，也不会蔓延到" + near) +
+        for (const City* one : city->getNearCity())
+            comes |= one != city && one->EventID == city->EventID && contagionFrom(*one).chance > 0;
+    }
+    return (near.empty() && !comes
+                ? "眼下" + name + "不会蔓延到我方邻城，也不会从邻城传入，暂不必治理"
+                : "治理期间，" + name + "不再从邻城传入" + (near.empty() ? "" : "，也不会蔓延到" + near)) +
            "；已受的损失不能挽回。我方邻城每多一座，花费多两成。金钱留在当地。";
 }
 

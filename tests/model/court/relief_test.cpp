@@ -69,7 +69,10 @@ TEST_F(ReliefOfCalamities, costsMoreForEachCityOfOursNextToIt) {
     place.EventID = state::Locusts, story().nGameMonth = 8;
     const ReliefOrder order = ReliefOrder::proposal(15);
     EXPECT_EQ(order.money(), 13282) << "also while no swarm flies";
-    EXPECT_EQ(order.advice().find(getCity(CityId("C2"))->Name), std::string::npos);
+    EXPECT_TRUE(order.advice().starts_with("眼下蝗虫不会蔓延到我方邻城，也不会从邻城传入，暂不必治理"));
+    story().nGameMonth = 3;
+    for (const char* id : {"C2", "C4"}) getCity(CityId(id))->EventID = state::Locusts;
+    EXPECT_TRUE(order.advice().starts_with("治理期间，蝗虫不再从邻城传入；")) << order.advice();
     place.NearCity = IdList<CityKind>("C2,C5"), place.dealData();
     EXPECT_EQ(order.money(), 11385);
     getCity(CityId("C2"))->LookID = look::Town, getCity(CityId("C2"))->dealData();
