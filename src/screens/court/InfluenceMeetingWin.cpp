@@ -188,4 +188,5 @@ void InfluenceMeetingWin::hear() {
             else sayReply(proposal.accept());
         },
         [proposal = *proposal] { sayReply(proposal.refuse()); }, whoAnswers(proposal->hero), true);
+    if (proposal->accused) findWindow<ConfirmWin>()->nameAnswers("准奏", "驳回"); // either may jail somebody
 }

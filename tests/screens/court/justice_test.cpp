@@ -33,7 +33,10 @@ TEST_P(Justice, whoAccusesFalselyIsJailedByANo) {
     EXPECT_TRUE(player.sees("驳回而查明是诬告，则将"));
     look("false-charge");
     const auto before = court.present().size();
-    player.tap("取消");
+    player.back();
+    player.wait(0.2);
+    ASSERT_EQ(court.present().size(), before) << "Esc jails nobody";
+    player.tap("驳回");
     hear("真正的污吏是你！");
     EXPECT_EQ(court.present().size(), before - 1);
 }
