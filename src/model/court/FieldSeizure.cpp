@@ -92,13 +92,14 @@ Prospects FieldSeizure::prospects() const {
             {"每次收成", doNumber(courtPower()->harvestUnder(system, false), 2, "石")},
             {"全部收回后", doNumber(courtPower()->harvestUnder(system, true), 2, "石")}};
 }
+/// Nobody can be sure: whoever flees from one place changes the answer of the next.
 std::string FieldSeizure::advice() const {
     int rebels = 0, riots = 0;
     for (auto& verdict : verdicts())
         rebels += verdict.answer == Rebels, riots += verdict.answer > Rebels && verdict.answer < Refuses;
     std::string words = "补偿留在当地百姓手中。";
-    if (rebels) words += std::to_string(rebels) + "地将叛变自立！";
-    if (riots) words += std::to_string(riots) + "地将发生暴乱。";
+    if (rebels) words += "恐有" + std::to_string(rebels) + "地叛变自立！";
+    if (riots) words += "恐有" + std::to_string(riots) + "地发生暴乱。";
     return words;
 }
 
