@@ -29,7 +29,9 @@ static std::string lineOf(CityId place, const std::string& what) {
 }
 
 std::string Boost::line(int days) const {
-    return days > 1 ? lineOf(place, "特产每旬增产" + std::to_string(halfUp(share * 100)) + "%。") : "";
+    const City* city = getCity(place);
+    const bool isListed = days > 1 && city && city->isOfOurHouse();
+    return isListed ? lineOf(place, "特产每旬增产" + std::to_string(halfUp(share * 100)) + "%。") : "";
 }
 std::string Boost::daysLeft(int days) const { return std::to_string(days - 1) + "天"; }
 

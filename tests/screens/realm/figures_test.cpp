@@ -150,6 +150,7 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
         {lineOf(Labourers{city, 19}), "我方正在调拨19民夫前往" + here + "。"},
         {lineOf(Boost{city, 0.05}), here + "特产每旬增产5%。"},
         {lineOf(Boost{city, 0.05}, 1), ""},
+        {lineOf(Boost{target, 0.05}), ""}, // it serves its new lord
         {lineOf(Loan{.debtor = power.InfluenceID, .payment = 1200, .placeName = here, .left = 3}),
          "偿还" + here + "金钱，本月须付1200两，剩3个月。"},
         {lineOf(Tillage{city, 100, 5000}), here + "雇耕官田100亩，每次收成军粮5000石。"},
