@@ -97,7 +97,8 @@ static std::vector<std::pair<City*, City*>> frontier(const Influence& enemy,
 int JointAttackOrder::marching() const {
     std::set<const City*> all;
     if (they())
-        for (auto& [place, near] : frontier(*they(), willing())) all.insert(near);
+        for (auto& [place, near] : frontier(*they(), willing()))
+            if (place->getArmyCount()) all.insert(near); // they send as many men as stand there
     return int(all.size());
 }
 std::string JointAttackOrder::outlook() const {
@@ -107,7 +108,8 @@ std::string JointAttackOrder::outlook() const {
     const int places = they() ? they()->getCityCount(PlaceKind::SettledPlace) : 0;
     return "与加盟者结盟" + length + "旬。" +
            (from ? "盟友将从" + std::to_string(from) + "处据点出兵，以" + length + "天为限"
-                 : "盟友都不与其接壤，无人出兵；" + length + "天后期满") +
+                 : (frontier(*they(), willing()).empty() ? "盟友都不与其接壤" : "接壤的敌方据点没有守军") +
+                       std::string("，无人出兵；") + length + "天后期满") +
            (level < 5 || level > 11 ? "。"
             : places <= Coalition::remnant
                 ? "；未能重创敌方，我方爵位降一级。"

@@ -96,8 +96,13 @@ TEST_F(Errand, onlyAlliesAtTheEnemysBordersMarch) {
     for (City* place : they.getCityList()) borders.push_back({place, place->NearCity}), place->NearCity = {};
     EXPECT_EQ(attack.marching(), 0);
     EXPECT_NE(attack.outlook().find("无人出兵"), std::string::npos);
-    borders.front().first->NearCity = IdList<CityKind>(ally.getCityList().front()->CityID.text());
+    City& border = *borders.front().first;
+    border.NearCity = IdList<CityKind>(ally.getCityList().front()->CityID.text());
     EXPECT_EQ(attack.marching(), 1);
+    for (Army* army : border.getCityArmyList()) army->setArmyDismiss();
+    border.ArmyCount = 0;
+    EXPECT_EQ(attack.marching(), 0) << "against nobody";
+    EXPECT_NE(attack.outlook().find("没有守军，无人出兵"), std::string::npos);
     for (auto& [place, near] : borders) place->NearCity = near;
 }
 
