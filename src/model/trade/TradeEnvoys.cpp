@@ -1,9 +1,7 @@
 #include "model/trade/TradeEnvoys.h"
-#include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
-#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -60,31 +58,26 @@ struct Meeting {
 };
 } // namespace
 
-/// Where raiders strike. They come by the road of our office, or by one of both, to the gates on that side of
-/// the land as long as we hold them, else to what lies nearest. They are as many as the soldiers there, so an
-/// empty place is spared.
-static std::vector<City*> frontierOf(const Influence& we) {
-    const bool land = we.getTradeLandCity() && (!we.getTradeWaterCity() || chance(0.5));
-    const CityId first(land ? "C732" : "C158"), second(land ? "C731" : "C91");
-    const City* gate = getCity(first);
-    auto farness = [&](const City* place) {
-        return place->CityID == first    ? -2
-               : place->CityID == second ? -1
-               : gate                    ? getLineDistance(place->nX - gate->nX, place->nY - gate->nY)
-                                         : 0;
+/// Where raiders strike: on the road of each office of ours, the two gates as far as they are ours. They are
+/// as many as the soldiers there, so an empty gate is spared.
+static std::vector<Cities> frontiersOf(const Influence& we) {
+    std::vector<Cities> roads;
+    auto add = [&](const City* office, const char* first, const char* second) {
+        Cities gates;
+        for (City* gate : {getCity(CityId(first)), getCity(CityId(second))})
+            if (office && gate && gate->isOfOurHouse() && gate->getArmyCount() > 1) gates.push_back(gate);
+        if (!gates.empty()) roads.push_back(gates);
     };
-    std::vector<City*> places = we.getCityList(PlaceKind::SettledPlace);
-    std::erase_if(places, [](const City* place) { return place->getArmyCount() < 2; });
-    std::ranges::stable_sort(places, {}, farness);
-    if (places.size() > 2) places.resize(2);
-    return places;
+    add(we.getTradeLandCity(), "C732", "C731");
+    add(we.getTradeWaterCity(), "C158", "C91");
+    return roads;
 }
 
 static Audience threaten(const Meeting& m) {
     const std::string& name = m.country->Name;
     if (m.country->Friendly >= 50) return {};
     const bool war = m.visit.event == fortune::Expansion;
-    if ((war || !m.friendly()) && (!m.gate() || frontierOf(*m.we).empty())) return {};
+    if ((war || !m.friendly()) && frontiersOf(*m.we).empty()) return {};
     if (war && !m.friendly()) return {"陛下，" + name + "不宣而战 ，攻打我国边境", false};
     const std::string wants =
         "陛下，" + std::string(m.friendly() ? "友邦" : "") + name + "的使者到访 ，索要三百万石军粮，";
@@ -135,14 +128,13 @@ std::string acceptEnvoy(const TradeCountryEvent& visit) {
                  : name + "与我国已建立贸易关系。";
 }
 
-/// To two places of ours.
-static std::vector<City*> sendRaiders(const Meeting& m, bool breaksOff) {
-    if (!m.gate()) return {};
-    const auto places = frontierOf(*m.we);
-    if (places.empty()) return {};
+static Cities sendRaiders(const Meeting& m, bool breaksOff) {
+    const auto roads = frontiersOf(*m.we);
+    if (roads.empty()) return {};
     if (breaksOff && m.friendly()) m.country->brokenFriendly();
-    for (City* place : places) place->setTradeThiefToCity(m.country->CultureID, m.country->Name);
-    return places;
+    const Cities gates = *randomOf(roads);
+    for (City* gate : gates) gate->setTradeThiefToCity(m.country->CultureID, m.country->Name);
+    return gates;
 }
 
 std::string refuseEnvoy(const TradeCountryEvent& visit) {

@@ -10,6 +10,7 @@
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/trade/TradeActions.h"
+#include "model/trade/TradeEnvoys.h"
 #include "model/trade/TradeOrders.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
@@ -83,7 +84,11 @@ void TradeCountryWin::refresh() {
                 names;
     for (auto& near : partner->neighbours()) names += (names.empty() ? "" : "、") + near.country->Name;
     if (!names.empty()) relation += partner->Name + "相邻国家有" + names + "。";
-    if (partner->Friendly < 50) relation += "友好不足50，逢战乱或扩张会来索粮，不从则断交或发兵犯边。";
+    auto comes = [this](const char* state) { return !receiveEnvoy({country, state}).words.empty(); };
+    if (partner->Friendly < 50 && comes(fortune::War))
+        relation += std::string("友好不足50，逢战乱会来索粮，不从则") +
+                    (partner->isFriendly > 0 ? "断交" : "犯边") +
+                    (comes(fortune::Expansion) ? "；扩张时也会犯边。" : "。");
     setText("txtRelation", relation);
     showFigures(part<Box>("mFigures"),
                 {{"人口", doNumber(partner->People)},

@@ -231,28 +231,25 @@ TEST_F(AbroadTest, APrincessIsForAGrownMan) {
     }
 }
 
-TEST_F(AbroadTest, RaidersStrikeOurOwnFrontier) {
+TEST_F(AbroadTest, RaidersStrikeTheGatesThatAreOurs) {
     const TradeCountryEvent visit{near->CountryID, "E7"};
     near->Friendly = 40;
     for (City* place : player.getCityList()) place->ArmyCount = 1000;
-    ASSERT_NE(receiveEnvoy(visit).words, "");
-    const std::string words = refuseEnvoy(visit);
-    const auto armies = which(story().tArmy, [](Army& army) { return army.ArmyType == armyType::Bandits; });
-    EXPECT_EQ(armies.size(), 4u);
-    for (const Army* army : armies) {
-        const City& goal = *getCity(army->AttackCity);
-        EXPECT_TRUE(goal.isOfPlayer());
-        EXPECT_NE(words.find(goal.Name), std::string::npos) << words;
-    }
-    EXPECT_EQ(words.find("拒绝"), std::string::npos) << "a stranger asked for nothing: " << words;
-    near->isFriendly = 1;
-    EXPECT_NE(refuseEnvoy(visit).find("中断两国的贸易关系"), std::string::npos);
-
-    // They come by the road of the office, to the gates there.
     City gate = *player.getCityList().front();
     gate.LookID = look::City2;
     for (const char* id : {"C731", "C732", "C91", "C158"})
         gate.CityID = CityId(id), gate.Name = id, gate.addCity();
+    ASSERT_NE(receiveEnvoy(visit).words, "");
+    const std::string words = refuseEnvoy(visit);
+    const auto armies = which(story().tArmy, [](Army& army) { return army.ArmyType == armyType::Bandits; });
+    EXPECT_EQ(armies.size(), 4u);
+    for (const Army* army : armies)
+        EXPECT_NE(words.find(army->AttackCity.text()), std::string::npos) << words;
+    EXPECT_EQ(words.find("拒绝"), std::string::npos) << "a stranger asked for nothing: " << words;
+    near->isFriendly = 1;
+    EXPECT_NE(refuseEnvoy(visit).find("中断两国的贸易关系"), std::string::npos);
+
+    // They come by the road of an office that we hold.
     auto strike = [&](const char* one, const char* two) {
         const std::string words = refuseEnvoy(visit);
         return words.find(one) != std::string::npos && words.find(two) != std::string::npos;
@@ -264,8 +261,12 @@ TEST_F(AbroadTest, RaidersStrikeOurOwnFrontier) {
     for (int raid = 0; raid < 5; ++raid) EXPECT_TRUE(strike("C731", "C732"));
     sea->InfluenceID = player.InfluenceID, sea->dealData(), lose(*land);
     for (int raid = 0; raid < 5; ++raid) EXPECT_TRUE(strike("C91", "C158"));
-    lose(*sea);
-    EXPECT_EQ(receiveEnvoy(visit).words, "") << "no road leads here";
+
+    lose(city("C158"));
+    EXPECT_EQ(refuseEnvoy(visit), "大宛已发兵攻打C91。") << "what isn't ours isn't struck in our stead";
+    lose(city("C91"));
+    EXPECT_EQ(receiveEnvoy(visit).words, "") << "nothing else of ours lies on that road";
+    EXPECT_EQ(refuseEnvoy(visit), "");
 }
 
 TEST_F(AbroadTest, EnvoysGetWhatTheyAskForOrTakeItIll) {
