@@ -174,8 +174,9 @@ void joinLeague(Influence& we, Influence& emperor) {
         ally(emperor, *power, 36);
     }
     file(EndOfPower{we.InfluenceID, enemy.InfluenceID}, 360);
-    notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方加入讨伐" + enemy.InfluenceName +
-                                      "的联盟，并要求360天内将其歼灭。事成，陛下功绩+3000。");
+    notify(notice::EmperorsOrder,
+           emperor.InfluenceName + "勒令我方加入讨伐" + enemy.InfluenceName +
+               "的联盟，并要求360天内将其歼灭。事成，陛下功绩+3000。联盟各家与我方结盟一年，不得互攻。");
 }
 
 void handOverVassal(Influence& we, Influence& emperor) {
