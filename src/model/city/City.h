@@ -310,6 +310,7 @@ class City : public CityFields {
     int roomInStore(const Speciality& goods) const; ///< before there is a glut, and its price falls
     const char* useStoreInfo(const std::string& name) const;
     double useStoreValue(const std::string& name) const;
+    double worthInStore(const Speciality& goods, int count) const; ///< what the people pay for so many more
     bool isNeedBusiness(const std::string& name) const;
     bool isHaveSpeciality2Store(const std::string& name) const;
     double getCityStoreValue() const;

@@ -91,17 +91,18 @@ static int takenBy(const City& market, const Speciality& goods) {
     return cut(wanted);
 }
 
-/// What the market gives for it and gains from it.
+/// What the people there will pay for it, and what the place gains from it.
 static void foresee(CaravanRun& run, const City& from, const City& to, Army caravan) {
     caravan.Business = textOf(run.loads), caravan.FromCity = from.CityID;
     const Hero* leader = caravan.Leader();
-    run.income =
-        std::floor(expectedSale(caravan, to) * (1 - (leader ? leader->getHeroCorruptedValue() * 0.001 : 0)));
-    run.prosperity = cut(run.income / 1000);
+    run.prosperity =
+        cut(expectedSale(caravan, to) * (1 - (leader ? leader->getHeroCorruptedValue() * 0.001 : 0)) / 1000);
     const double spent = std::max(1.0, to.useStoreUseValue() / 2); // in ten days, on each good
     for (auto& load : run.loads)
-        if (const Speciality* goods = getSpeciality(load.goods))
+        if (const Speciality* goods = getSpeciality(load.goods)) {
+            run.income += to.worthInStore(*goods, load.count);
             run.rounds = std::max(run.rounds, cut(std::ceil(double(goods->Sell) * load.count / spent)));
+        }
     if (to.risesByGoods())
         for (auto& need : *to.ExtraContent.need)
             for (auto& load : run.loads)
@@ -240,11 +241,13 @@ void City::setBusinessTeam(City& target, Hero& leader, Army& caravan) {
     world.addArmy(caravan);
 }
 
-/// What lies in a market of the goods that this place makes.
-static double unsoldFrom(const City& maker, const City& market) {
+/// What lies in a market of the goods that this place makes: what the people will pay, or what it is worth.
+static double unsoldFrom(const City& maker, const City& market, bool paid = true) {
     double value = 0;
     for (auto& goods : market.Store.goods)
-        if (maker.isHaveSpecialityByName(goods.name)) value += double(goods.count) * goods.sell;
+        if (maker.isHaveSpecialityByName(goods.name))
+            value +=
+                std::ceil(double(goods.count) * goods.sell * (paid ? market.useStoreValue(goods.name) : 1));
     return value;
 }
 double unsoldOf(const Army& caravan) {
@@ -260,8 +263,8 @@ static std::string obstacleTo(const City& from, const City& to, const Army& cara
     if (!run.refusal.empty()) return run.refusal;
     if (run.value < LEAST && run.needs.empty()) return to.Name + "买不下多少货，不值得跑一趟。";
     // Bought again and again, it would only pile up there.
-    if (const double unsold = unsoldFrom(from, to); unsold > run.value / 2)
-        return to.Name + "还有" + doNumber(unsold, 2, "两") + "的旧货未卖完。";
+    if (unsoldFrom(from, to, false) > run.value / 2)
+        return to.Name + "还有" + doNumber(unsoldFrom(from, to), 2, "两") + "的旧货未卖完。";
     return dangersOn(run.path, caravan);
 }
 void tradeOn(City& place, Army& caravan) {

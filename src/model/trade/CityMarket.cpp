@@ -90,9 +90,13 @@ int City::roomInStore(const Speciality& goods) const {
 const char* City::useStoreInfo(const std::string& name) const {
     return marketState(getSpecialitySellPriceByStore(name)).word;
 }
-/// Nothing in the game calls it.
 double City::useStoreValue(const std::string& name) const {
     return marketState(getSpecialitySellPriceByStore(name)).price;
+}
+double City::worthInStore(const Speciality& goods, int count) const {
+    const auto* stored = Store.find(goods.Name);
+    const CityStore::Goods all{goods.Name, sum(stored ? stored->count : 0, count), goods.Sell};
+    return std::ceil(double(count) * goods.Sell * marketState(supplyOf(all, useStoreUseValue())).price);
 }
 bool City::isNeedBusiness(const std::string& name) const { return getSpecialitySellPriceByStore(name) <= 4; }
 bool City::isHaveSpeciality2Store(const std::string& name) const { return Store.find(name); }

@@ -64,6 +64,7 @@ TEST_F(Caravans, takeWhatIsPaidForAndComeBackForMore) {
     caravan.setArmyInside(far.CityID);
     EXPECT_EQ(far.Store.find("玉雕")->count, loaded);
     EXPECT_EQ(far.ExtraContent.need->front().count, 5000 - loaded);
+    EXPECT_EQ(unsoldOf(caravan), plan.income);
     EXPECT_NEAR(far.getBoom(), plan.prosperity, plan.prosperity * 0.25 + 1);
     EXPECT_GE(caravan.getBusinessFund(), 0);
     EXPECT_FALSE(caravan.isOut) << "there is nothing to bring home yet";
@@ -80,11 +81,16 @@ TEST_F(Caravans, takeWhatIsPaidForAndComeBackForMore) {
     const int room = home.roomInStore(silk);
     home.Store.goods = {{"丝绸", room / 2, silk.Sell}};
     EXPECT_NE(waitsFor(caravan).find("旧货未卖完"), std::string::npos) << waitsFor(caravan);
-    EXPECT_EQ(unsoldOf(caravan), double(room / 2) * silk.Sell + double(loaded) * jade.Sell);
+    EXPECT_GT(unsoldOf(caravan), plan.income) << "at both ends";
     home.Store = {};
     EXPECT_NE(waitsFor(caravan).find("启程"), std::string::npos) << waitsFor(caravan);
     disbandCaravan(caravan);
     EXPECT_EQ(soldiersOfAll(), men);
+
+    const int before = player.Money;
+    far.ExtraContent.money = 10'000'000;
+    for (int round = 0; round < 100 && far.Store.find("玉雕"); ++round) far.refreshStore();
+    EXPECT_NEAR(player.Money - before, plan.income, plan.income * 0.1) << "what the form has foretold";
 }
 
 TEST_F(Caravans, haveSoldNothingWhenCalledBackAtTheGate) {
