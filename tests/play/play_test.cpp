@@ -210,7 +210,7 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
             EXPECT_EQ(lessons.done, 1) << "a tax rate has to be another one";
             player.tap("mKey1"), player.tap("mKey5"), player.tap("mKeyboardWin/mConfirm");
         } else if (top == "CityHRMoveHeroWin" && off("mConfirm")) {
-            player.tap("CityHRMoveHeroWin/mList/row1");
+            player.tap("刘琰"); // who has just come: the army may have taken all others
             player.tap("mTarget");
             player.tap("ChooseWin/mList/row0");
             player.tap("ChooseWin/mConfirm");
