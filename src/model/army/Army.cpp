@@ -8,6 +8,7 @@
 #include "model/army/Bound.h"
 #include "model/army/Haven.h"
 #include "model/city/Expedition.h"
+#include "model/city/Foundation.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/world/AskAbove.h"
@@ -44,6 +45,7 @@ bool Army::removeArmy() {
     callOffHunters(*this, "已经溃散");
     clearAction();
     turnBackConvoys(*this);
+    if (kind() == Settlers) giveBack(*this);
     return story().deleteInfluenceArmy(ArmyID);
 }
 

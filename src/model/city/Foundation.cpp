@@ -11,6 +11,7 @@
 #include "model/army/Bound.h"
 #include "model/city/City.h"
 #include "model/city/Settlers.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/city/Supplies.h"
 #include "model/works/Settlements.h"
@@ -135,6 +136,26 @@ void setPlannedName(Army& settlers, const std::string& name) {
     settlers.Intro = JsonText().name("name").value(name).end('}').text;
 }
 
+void setAside(Army& settlers, const Supplies& price) {
+    Influence& power = *settlers.getInfluence();
+    Json plan{{"name", plannedName(settlers)}, {"money", price.money}};
+    for (auto& [goods, amount] : price.used) power.useSpecialitybyName(goods, amount), plan[goods] = amount;
+    power.setMoney(-price.money), bookMoney(power, "foundation", price.money);
+    settlers.Intro = encodeJSON(plan);
+    settlers.dealData();
+}
+void giveBack(Army& settlers) {
+    Influence* power = settlers.getInfluence();
+    const Json plan = decodeJSON(settlers.Intro);
+    const double money = jsonReal(plan, "money");
+    if (!power || !money) return;
+    for (auto& [goods, amount] : foundationOf(LookId(settlers.Business)).goods)
+        power->storeSpeciality(goods, jsonInt(plan, goods.c_str()));
+    power->setMoney(money), bookMoney(*power, "foundation", -money);
+    setPlannedName(settlers, plannedName(settlers));
+    settlers.dealData();
+}
+
 /// The nearest place gives the new one its region.
 static City* neighbourOf(const Army& settlers) {
     const auto near = GlobalConstant::world->getNearestCityFromPosition(settlers, PlaceKind::SettledPlace);
@@ -145,6 +166,7 @@ void settleDown(Army& settlers) {
     World* world = GlobalConstant::world;
     City* home = getCity(settlers.FromCity);
     if (!world || !running<Founding>(settlers.ArmyID).empty()) return;
+    giveBack(settlers);
     const LookId look(settlers.Business);
     const Foundation& terms = foundationOf(look);
     std::string why;

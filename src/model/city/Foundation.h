@@ -4,6 +4,7 @@
 
 /// Where a new place can stand, what it takes, and what settlers do once they are there.
 
+struct Supplies;
 struct Foundation {
     double money;
     Army::Goods goods;
@@ -20,6 +21,9 @@ bool isBarrier(const City& place, const City& home); ///< a pass or port of othe
 /// A party that stands where it was sent begins to build, or goes home when it can't.
 void settleDown(Army& settlers);
 void callBack(Army& settlers); ///< home, with all people; what was paid is lost
+/// Money and goods are kept for a party on its way, or they would be used up by then.
+void setAside(Army& settlers, const Supplies& price);
+void giveBack(Army& settlers); ///< to the stores, whatever it hasn't built with
 /// What the player called it: a name, or the id of a station.
 std::string plannedName(const Army& settlers);
 void setPlannedName(Army& settlers, const std::string& name);

@@ -228,6 +228,7 @@ Outcome FoundingOrder::carryOut() const {
     const int march = days();
     Army* settlers = raise(party(), place.getInfluence());
     if (!settlers) return refused("队伍未能成行。");
+    setAside(*settlers, cost());
     place.People -= people;
     if (kind == Town)
         for (auto value : {&City::MinZhong, &City::NongYe, &City::GongYe, &City::ShangYe, &City::ChengFang,

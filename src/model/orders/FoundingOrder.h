@@ -12,7 +12,7 @@ class City;
 class Hero;
 
 /// Settlers leave a city and found a new place: they march to the site, and pay there when they begin to
-/// build.
+/// build, with what was set aside as they left.
 struct FoundingOrder {
     enum Kind { Facility, Port, Pass, Town, Station };
     static constexpr int LEAST = 10000; ///< people who go

@@ -28,7 +28,7 @@ InfluenceArmyEditActionBuildWin::InfluenceArmyEditActionBuildWin(ArmyId id)
         if (!settlers) return;
         const bool paid = !running<Founding>(party).empty();
         showConfirm(std::string("当真要召回") + settlers->Name + "吗？" +
-                        (paid ? "已经支付的金钱和物资不再退还。" : "百姓将随队返回。"),
+                        (paid ? "已经支付的金钱和物资不再退还。" : "百姓将随队返回，拨出的金钱和物资归库。"),
                     whileOpen([this] {
                         if (Army* settlers = getArmy(party)) callBack(*settlers);
                         if (GameMap* map = GlobalConstant::myGameMap) map->refresh();

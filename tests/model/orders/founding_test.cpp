@@ -54,10 +54,12 @@ TEST_F(Founders, buildWhatTheyWereSentFor) {
         ASSERT_EQ(order.refusal(), "") << kind;
         const Supplies cost = order.cost();
         const std::int64_t before = everybody();
-        const int had = wood(), government = place.NongYe, places = story().tCity.size();
+        const int left = wood() - cost.used.at("木材"), government = place.NongYe,
+                  places = story().tCity.size();
         const double money = power.Money;
         ASSERT_TRUE(order.carryOut().done);
-        EXPECT_EQ(power.Money, money) << "paid when they begin";
+        EXPECT_EQ(std::exchange(power.Money, 0), money - cost.money) << "nobody can spend it meanwhile";
+        EXPECT_EQ(wood(), left);
         EXPECT_EQ(place.NongYe, kind == FoundingOrder::Town ? government * 7 / 10 : government);
         const int lasted = live(partyOf(leader));
         EXPECT_GE(lasted, order.worksFor());
@@ -67,9 +69,9 @@ TEST_F(Founders, buildWhatTheyWereSentFor) {
         EXPECT_EQ(founded->LookID, order.look);
         EXPECT_EQ(founded->People, 12000);
         EXPECT_EQ(everybody(), before);
-        EXPECT_EQ(power.Money, money - cost.money);
+        EXPECT_EQ(std::exchange(power.Money, 50000000), 0);
         EXPECT_EQ(bookedIn(Ledger::Money, "foundation"), spent += cost.money) << "no governor has spent it";
-        EXPECT_EQ(wood(), had - cost.used.at("木材"));
+        EXPECT_EQ(wood(), left);
         EXPECT_EQ(getHero(leader)->Position, founded->CityID);
         EXPECT_EQ(founded->LeaderID == leader, kind == FoundingOrder::Town);
         const MapPoint gate = World::getCenterPoint(*founded);
@@ -119,12 +121,20 @@ TEST_F(Founders, goHomeWhenTheyCantBuild) {
         EXPECT_FALSE(bad.carryOut().done);
     }
     const int places = story().tCity.size();
-    ASSERT_TRUE(order.carryOut().done);
-    power.Money = 0; // spent meanwhile
-    live(partyOf(leader));
-    EXPECT_EQ(int(story().tCity.size()), places);
-    EXPECT_EQ(everybody(), before);
-    EXPECT_EQ(getHero(leader)->Position, place.CityID);
+    const double money = power.Money;
+    const MapPoint elsewhere{second.nX, second.nY};
+    for (bool isTaken : {true, false}) { // by another place, or they are called back on their way
+        order = this->order(FoundingOrder::Facility);
+        ASSERT_TRUE(order.carryOut().done);
+        if (isTaken) second.nX = order.site->x, second.nY = order.site->y;
+        else callBack(*getArmy(partyOf(leader)));
+        live(partyOf(leader));
+        second.nX = elsewhere.x, second.nY = elsewhere.y;
+        EXPECT_EQ(int(story().tCity.size()), places);
+        EXPECT_EQ(power.Money, money);
+        EXPECT_EQ(everybody(), before);
+        EXPECT_EQ(getHero(leader)->Position, place.CityID);
+    }
 
     // Called back while they build, they found nothing on the way home.
     power.Money = 50000000;
