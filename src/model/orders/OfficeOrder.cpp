@@ -66,9 +66,11 @@ std::vector<const OfficeRow*> ConfermentOrder::deserved(const Hero& official) {
     std::erase_if(all, [&](const OfficeRow* office) {
         return !isOfTheState(*office) || !Influence::checkConferment(official, *office);
     });
-    std::ranges::stable_sort(all, [](auto* a, auto* b) {
-        return std::pair(a->ArmyCount, a->Income) > std::pair(b->ArmyCount, b->Income);
-    });
+    const int kind = official.Power > official.Knowledge; // a general is no clerk if he leads as many men
+    auto rank = [=](auto* office) {
+        return std::tuple(office->ArmyCount, office->Type == kind, office->Income);
+    };
+    std::ranges::stable_sort(all, std::greater(), rank);
     return all;
 }
 void ConfermentOrder::choose(HeroId id) {

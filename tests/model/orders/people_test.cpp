@@ -18,6 +18,7 @@ static std::array<int, 5> abilities(const Hero& h) {
 static std::shared_ptr<const Rules> withOffices() {
     auto rules = std::make_shared<Rules>(*sampleRules());
     for (auto [id, type, credit, men] : {std::tuple{"O901", 0, 100, 21000},
+                                         {"O905", 0, 900, 26000},
                                          {"O902", 1, 900, 26000},
                                          {"O903", 0, 90000, 40000},
                                          {"O904", 2, 0, 50000}}) {
@@ -37,11 +38,11 @@ struct People : Orders {
 TEST_F(People, offices) {
     Hero& official = *getHero(man());
     official.Credit = 1000, official.Honor = 80, official.ArmyCount = official.getArmyCount();
-    official.RenDe = 0;
+    official.RenDe = 0, official.Power = 90;
     const auto before = abilities(official);
     ConfermentOrder order{place.CityID};
     order.choose(official.HeroID);
-    EXPECT_EQ(order.office, "O902") << "the greatest that he deserves, and no consort's";
+    EXPECT_EQ(order.office, "O902") << "the greatest that he deserves, no clerk's nor consort's";
     ConfermentOrder tooMuch{place.CityID, official.HeroID, OfficeId("O903")};
     EXPECT_FALSE(tooMuch.carryOut().done);
     ASSERT_TRUE(order.carryOut().done);
