@@ -24,7 +24,7 @@ static std::vector<BookLine> armiesOf(const Influence& power) {
     for (Army* army : power.getArmyList())
         all.push_back({{army->Name, army->getArmyType(), army->Leader() ? army->Leader()->getFullName() : "",
                         army->isOut ? "在外" : army->getPositionName(), army->Morale, army->getHurtSoldier(),
-                        army->getArmyCount()},
+                        army->isOfPeople() ? 0 : army->getArmyCount()},
                        toArmy(*army)});
     return all;
 }
@@ -41,7 +41,8 @@ static std::vector<BookLine> menOf(const Influence& power) {
         if (place->ArmyCount > 0)
             all.push_back({{place->Name, place->getCityLookName(), place->ArmyCount}, toPlace(*place)});
     for (Army* army : power.getArmyList())
-        all.push_back({{army->Name, army->getArmyType(), army->getArmyCount()}, toArmy(*army)});
+        if (!army->isOfPeople())
+            all.push_back({{army->Name, army->getArmyType(), army->getArmyCount()}, toArmy(*army)});
     return all;
 }
 
