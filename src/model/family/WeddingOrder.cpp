@@ -64,6 +64,8 @@ double WeddingOrder::score() const {
            apart / 10;
 }
 
+int WeddingOrder::missingFame() const { return score() > 0 ? 0 : cutDown(-score()) + 1; }
+
 std::string WeddingOrder::refusal() const {
     const City* place = getCity(city);
     if (!place) return "此地不归我方管辖。";
@@ -83,7 +85,7 @@ void WeddingOrder::refuse(const Hero& ruler, const Hero& woman) {
         woman.getFullName() + "：\n“多谢陛下厚意。只是陛下与我" + worst.caption + "相去太远，恐难白首同心。”";
     scene.changes = {{"陛下的" + std::string(worst.caption), worst.words(ruler)},
                      {"她的" + std::string(worst.caption), worst.words(woman)},
-                     {"声望尚缺", std::to_string(cutDown(-score()) + 1)}};
+                     {"声望尚缺", std::to_string(missingFame())}};
 }
 
 std::string WeddingOrder::sacrifice() const {

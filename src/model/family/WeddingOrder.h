@@ -14,6 +14,7 @@ struct WeddingOrder {
     static WeddingOrder proposal(const City& city);
     static std::vector<Hero*> brides(const City& city);
     double score() const;          ///< she agrees above 0
+    int missingFame() const;       ///< so that she agrees; 0 when she does
     std::string sacrifice() const; ///< what she gives up; empty when she serves nobody here
     std::string refusal() const;
     Outcome carryOut();

@@ -31,6 +31,8 @@ struct InfluenceLeaderMarryWin : CoupleForm<WeddingOrder> {
         showSide("Right", bride, {"身份", bride ? bride->getIdentity() : ""});
     }
     std::string advice() const override {
+        if (const int fame = getHero(order.bride) ? order.missingFame() : 0)
+            return "陛下与她性情相去太远，她不会点头，声望尚缺" + std::to_string(fame) + "。";
         const std::string sacrifice = order.sacrifice();
         return sacrifice.empty() ? "声望、能力与名位是陛下的底气；两人性情越近，她越容易点头。" : sacrifice;
     }

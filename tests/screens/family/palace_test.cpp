@@ -159,6 +159,8 @@ TEST_P(Court, someSayNoAndWhy) {
     order("娶妻纳妾");
     player.tap("选择对象");
     pick("糜夫人");
+    look("wedding-vain");
+    EXPECT_TRUE(player.sees("声望尚缺")) << "he can read it before he asks";
     player.tap("mConfirm");
     look("wedding-refused");
     EXPECT_TRUE(player.sees("志向相去太远"));
