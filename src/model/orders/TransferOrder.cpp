@@ -17,6 +17,7 @@
 #include "model/influence/Throne.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/Envoys.h"
+#include "model/orders/GovernorOrder.h"
 #include <algorithm>
 #include <tuple>
 
@@ -39,9 +40,11 @@ TransferOrder TransferOrder::proposal(const City& city) {
     for (const Hero* hero : home ? mutineersIn(city) : std::vector<Hero*>()) // under their ruler's eyes
         if (Loan::binds(*hero).empty()) order.to = home->CityID, order.officers.push_back(hero->HeroID);
     if (!order.officers.empty()) return order;
-    auto need = [](const City* one) {
+    auto isGoverned = [](const City& one) { return one.Leader() || GovernorOrder::onHisWay(one); };
+    auto need = [&](const City* one) {
         const bool isCity = one->isMatchCityLook(PlaceKind::AnyCity);
-        return std::tuple(isCity && !one->Leader(), isCity, -int(one->getCityOffical().size()), one->People);
+        return std::tuple(isCity && !isGoverned(*one), isCity, -int(one->getCityOffical().size()),
+                          one->People);
     };
     const City* there = nullptr;
     if (city.getInfluence())
@@ -49,7 +52,7 @@ TransferOrder TransferOrder::proposal(const City& city) {
             if (!there || need(place) > need(there)) there = place;
     if (!there) return order;
     order.to = there->CityID;
-    if (there->Leader()) return order;
+    if (isGoverned(*there)) return order;
     const Hero* best = nullptr;
     for (const Hero* hero : offered(city))
         if (hero->isOffical() && hero->IdentityID != identity::Consort && !hero->isCityLeader() &&

@@ -3,6 +3,7 @@
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/orders/GovernorOrder.h"
 #include "model/orders/TransferOrder.h"
 
 /// "派遣人才": officers go and serve in another place.
@@ -35,8 +36,10 @@ CityHRMoveHeroWin::CityHRMoveHeroWin(CityId city) : FormOf("CityHRMoveHeroWin", 
 
 void CityHRMoveHeroWin::show() {
     const City* there = getCity(order.to);
+    const Hero* coming = there ? GovernorOrder::onHisWay(*there) : nullptr;
     setText("txtTarget", !there            ? ""
                          : there->Leader() ? "太守" + there->Leader()->getFullName()
+                         : coming          ? coming->getFullName() + "正来赴任"
                                            : "尚无太守");
 }
 
