@@ -49,6 +49,12 @@ std::string ArmyCommand::refusal() const {
     return power && power->Money >= price() ? "" : "金钱不足！";
 }
 
+/// It strikes and is fired at as long as it stands there.
+static std::string besideIt(const Army& told) {
+    const City* struck = struckFrom(told);
+    return struck ? "近旁的" + struck->Name + "即日起便受我军攻打。" : "";
+}
+
 Outcome ArmyCommand::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Army& told = *getArmy(army);
@@ -58,7 +64,8 @@ Outcome ArmyCommand::carryOut() const {
         told.AttackArmy.clear(); // whom it fought from its walls it doesn't follow
         told.clearMoveAction(), told.resetNormalArmy(), told.StartDays = 0;
         const City* refuge = refugeOf(told);
-        return done("全军拔营，听候号令。" + (refuge ? "旬末若无新令，便退回" + refuge->Name + "。" : ""));
+        return done("全军拔营，听候号令。" + (refuge ? "旬末若无新令，便退回" + refuge->Name + "。" : "") +
+                    besideIt(told));
     }
     case FallBack: {
         const City& refuge = *refugeOf(told);
@@ -82,9 +89,7 @@ Outcome ArmyCommand::carryOut() const {
         return done("遵命，臣等就在此处逐日寻访，直到陛下另有吩咐。");
     default: {
         told.beginWork(numberOf(what));
-        const City* struck = struckFrom(told);
-        return done("遵命，约需" + std::to_string(days()) + "日完成。" +
-                    (struck ? "近旁的" + struck->Name + "即日起便受我军攻打。" : ""));
+        return done("遵命，约需" + std::to_string(days()) + "日完成。" + besideIt(told));
     }
     }
 }

@@ -67,7 +67,7 @@ MarchOrder::Way MarchOrder::way() const {
     else if (spot) path = world->getPath(*marcher, MapPoint{spot->x, spot->y}, skip).path;
     Army ready = *marcher;
     ready.FormationID = formation();
-    return along(ready, path, city);
+    return along(ready, path, city, spot ? std::optional(work) : std::nullopt);
 }
 
 /// There is no war with this power yet.
@@ -138,8 +138,8 @@ namespace {
 /// Goes the way on paper, day by day, as the army will on the days to come.
 class Scout {
   public:
-    Scout(const Army& army, const std::string& path, const City* goal)
-        : army(marching(army, path)), goal(goal) {
+    Scout(const Army& army, const std::string& path, const City* goal, std::optional<int> work)
+        : army(marching(army, path)), goal(goal), work(work) {
         way.path = path;
         if (goal && goal->InfluenceID != army.InfluenceID) foe = goal->InfluenceID, storms = true;
         this->army.AttackCity = storms ? goal->CityID : CityId(), this->army.AttackArmy.clear();
@@ -155,6 +155,8 @@ class Scout {
     void walk();
     bool march();
     void evening();
+    MarchOrder::Way::Stay stay();
+    MarchOrder::Way::Stay likelyStay() const;
     bool isThere();
     bool isStopped() { return barrier() || (goal && isBarredBy(army, *goal, way.days) && isThere()); }
     const City* barrier() const;
@@ -163,11 +165,12 @@ class Scout {
     World& world = *GlobalConstant::world;
     Army army;
     const City* goal;
+    const std::optional<int> work; ///< at its end, on open ground
     InfluenceId foe;
     bool storms = false;
     MarchOrder::Way way;
     const int reach = army.getAttackTotalRange();
-    const City* struck = nullptr;                   ///< today, in passing, and still standing
+    std::vector<const City*> struck;                ///< today, in passing, and still standing
     std::unordered_map<CityId, PaperWalls> stormed; ///< in passing
     std::unordered_map<CityId, double> losses;
     double lost = 0;
@@ -215,7 +218,7 @@ bool Scout::look() {
         any = true;
         provoke(*near);
         if (aim == Aim::InPassing && army.kind() == Army::Field && takes(*near)) continue;
-        if (!struck && near->getArmyCount() > 0) struck = near;
+        if (near->getArmyCount() > 0) struck.push_back(near);
     }
     return any;
 }
@@ -248,13 +251,39 @@ void Scout::walk() {
     }
 }
 
-/// Whoever strikes in passing is hit once in ten days.
+/// Whoever strikes in passing is hit once in ten days; who has come, by every place that he strikes.
 void Scout::evening() {
-    if (!struck || way.hit == way.days / 10 || std::ranges::count(way.prizes, struck->CityID)) return;
-    way.hit = way.days / 10;
-    const double men = volley(*getCity(struck->CityID), army);
-    lost += men, losses[struck->CityID] += men;
-    if (!way.worst || losses[struck->CityID] > losses[way.worst]) way.worst = struck->CityID;
+    for (const City* place : struck) {
+        if (!army.MovePath.empty() && std::exchange(way.hit, way.days / 10) == way.days / 10) return;
+        const double men = volley(*getCity(place->CityID), army);
+        lost += men, losses[place->CityID] += men;
+        if (!way.worst || losses[place->CityID] > losses[way.worst]) way.worst = place->CityID;
+    }
+}
+/// Without a goal or a work it goes on striking until the ten days are over, and is hit every day. Then it
+/// goes home.
+MarchOrder::Way::Stay Scout::stay() {
+    army.setArmyCountKill(way.lost, true);
+    const int men = army.getArmyCount();
+    for (int day = way.days; day % 10 && army.getArmyCount() > 0; ++day) {
+        struck.clear(), look();
+        for (const City* place : struck) {
+            City& walls = stormed.try_emplace(place->CityID, PaperWalls{*place}).first->second.place;
+            army.setArmyCountKill(volley(walls, army), true);
+        }
+        tire(army);
+    }
+    return {men - army.getArmyCount(), std::ranges::count(way.prizes, way.beside) > 0};
+}
+/// The middle one of five, since strokes of the art of war make a difference.
+MarchOrder::Way::Stay Scout::likelyStay() const {
+    const auto luck = randomState();
+    setRandomSeed(1);
+    std::array<MarchOrder::Way::Stay, 5> ends;
+    for (auto& end : ends) end = Scout(*this).stay();
+    setRandomState(luck);
+    std::ranges::sort(ends, {}, &MarchOrder::Way::Stay::lost);
+    return ends[ends.size() / 2];
 }
 
 /// A day on which it is in its senses. True when it has arrived, or is held up.
@@ -262,7 +291,7 @@ bool Scout::march() {
     const bool hasStruck = look();
     if (!isThere() && !barrier()) {
         walk();
-        if (!hasStruck) look();
+        if (!hasStruck && !(work > 0 && army.MovePath.empty())) look();
     }
     if (isThere()) return true;
     const City* place = barrier();
@@ -279,11 +308,11 @@ MarchOrder::Way Scout::go() {
     if (army.Status == spirits::Chaos) // it marches on the day on which it recovers
         way.confused = way.ruse.until = std::max(0, recoversIn(army) - 1);
     for (bool arrived = false; !arrived && !army.MovePath.empty() && way.days < 720; ++way.days) {
-        struck = nullptr;
+        struck.clear();
         if (way.days % 10 == 0) beginTenDays(army, storms ? goal : nullptr, way);
         if (way.ruse.holds(way.days)) way.delayed += way.days >= way.confused;
         else if ((arrived = march())) continue; // what the siege costs is foretold with it
-        if (!army.MovePath.empty()) evening();
+        if (work || !army.MovePath.empty()) evening();
         if (army.kind() != Army::Field) continue;
         way.money += army.useMoneyPerTurnByMapCode(world.terrain.under(army.ArmyX, army.ArmyY).code);
         way.sails += army.checkWater();
@@ -296,12 +325,14 @@ MarchOrder::Way Scout::go() {
     way.lost = int(std::min<double>(lost, army.getArmyCount()));
     way.tired = spirits - army.Morale;
     way.food = way.days * army.useFoodPerTurn();
+    if (work == 0 && army.MovePath.empty() && !way.barrier && !way.camps) way.stay = likelyStay();
     return std::move(way);
 }
 } // namespace
 
-MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, CityId target) {
-    return GlobalConstant::world ? Scout(army, path, getCity(target)).go() : Way{path};
+MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, CityId target,
+                                  std::optional<int> work) {
+    return GlobalConstant::world ? Scout(army, path, getCity(target), work).go() : Way{path};
 }
 
 /// The army as it stands at the end of its way, before what it was sent against, or behind its new walls.

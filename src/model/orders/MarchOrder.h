@@ -78,11 +78,16 @@ struct MarchOrder {
         int sails = 0;          ///< days that it spends on water
         int camps = 0;          ///< the day on which the men are worn out; 0: it gets there
         bool dissolves = false; ///< and run away, for want of dry land or money for a camp
+        struct Stay {
+            int lost = 0;      ///< men, after it has come
+            bool wins = false; ///< the place beside it falls
+        } stay;                ///< on open ground, until the ten days are over
     };
     Way way() const;
     /// The same of any army, also a draft, along a path; `target` is where it wants to fight. Without one it
-    /// is the whole way.
-    static Way along(const Army& army, const std::string& path, CityId target = {});
+    /// is the whole way, on open ground with the `work` that it does there.
+    static Way along(const Army& army, const std::string& path, CityId target = {},
+                     std::optional<int> work = {});
 
     /// What the scouts expect of a siege, both sides as they stand today.
     struct Siege {

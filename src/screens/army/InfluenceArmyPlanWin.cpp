@@ -300,6 +300,18 @@ static std::string besideTheWork(const MarchOrder& order, const MarchOrder::Way&
                          : "恐难攻破，反会伤亡惨重。");
 }
 
+/// Whom an army fights that stays on open ground, and what spares it that.
+static std::string besideTheSpot(const MarchOrder& order, const MarchOrder::Way& way) {
+    const bool camps = order.spot && !order.work && order.workRefusal().empty();
+    const City* struck = getCity(way.beside);
+    if (!struck || !way.stay.lost) return camps ? "扎营方可久驻。" : "";
+    const int men = getArmy(order.army)->getArmyCount() - way.lost;
+    return "此后会攻打近旁的" + struck->Name + "：守军" + doNumber(struck->getArmyCount(), 2, "人") + "，" +
+           (way.stay.wins ? "旬内可破，" : "旬内难破，") +
+           (way.stay.lost >= men * 0.9 ? "全军恐将覆没" : "约再折损" + doNumber(way.stay.lost, 2, "人")) +
+           (camps ? "，扎营可免。" : "。");
+}
+
 /// Whom he could take along, so that the place surely falls.
 static std::string withHelp(const MarchOrder& order, CityId place, const MarchOrder::Way& way) {
     const MarchOrder::Companion help = order.companion(place, way);
@@ -335,8 +347,7 @@ std::string InfluenceArmyPlanWin::advice() const {
                faintness(order, gate);
     }
     if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
-        return text + days(way.days) + "抵达。" + (order.spot && !order.work ? "扎营方可久驻。" : "") +
-               besideTheWork(order, way);
+        return text + days(way.days) + "抵达。" + besideTheSpot(order, way) + besideTheWork(order, way);
     if (const City* beside = getCity(way.beside);
         beside && beside->getArmyCount() * 2 > getArmy(order.army)->getArmyCount())
         text += beside->Name + "近在一旁，围城时还会受其攻击。";

@@ -311,6 +311,30 @@ TEST_F(Orders, thePlanOfAFortNamesTheTownThatItTakes) {
     own.resetNormalArmy();
     const Outcome told = ArmyCommand{own.ArmyID, ArmyCommand::Tower}.carryOut();
     EXPECT_NE(told.words.find(enemy.Name), std::string::npos) << "so does who builds where he stands";
+    const Outcome lifted = ArmyCommand{own.ArmyID, ArmyCommand::Lift}.carryOut();
+    EXPECT_NE(lifted.words.find("攻打"), std::string::npos) << "and who stands there without walls";
+}
+
+/// Walls fire every day at who stands before them without a goal, and once at who comes to camp there.
+TEST_F(Orders, thePlanTellsWhatOpenGroundBesideAnEnemyCosts) {
+    enemy.ArmyCount = 20000, enemy.dealData();
+    power.setInfluenceEnemy(enemy.InfluenceID);
+    power.Money = 100000;
+    const MapPoint gate = World::getCenterPoint(enemy);
+    for (int work : {0, ArmyCommand::Camp + 1, ArmyCommand::Ambush + 1}) {
+        Army& own = army("C1", 20000, gate.x - 240, gate.y - 60);
+        MarchOrder march{.army = own.ArmyID, .retreat = place.CityID, .work = work};
+        march.spot = {gate.x - 120, gate.y - 60};
+        const MarchOrder::Way way = march.way();
+        EXPECT_EQ(way.beside, enemy.CityID);
+        EXPECT_GT(way.lost, 0);
+        EXPECT_EQ(way.stay.lost > way.lost, !work);
+        ASSERT_TRUE(march.carryOut().done) << march.refusal();
+        for (int left = 10; left > 0; --left) day();
+        const int lost = 20000 - own.getArmyCount();
+        EXPECT_NEAR(way.lost + way.stay.lost, lost, lost / 5) << work;
+        own.removeArmy();
+    }
 }
 
 /// It is told whom it was sent against, in the camp and beyond a pass, until there is another order.
