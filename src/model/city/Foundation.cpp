@@ -151,7 +151,7 @@ void giveBack(Army& settlers) {
     if (!power || !money) return;
     for (auto& [goods, amount] : foundationOf(LookId(settlers.Business)).goods)
         power->storeSpeciality(goods, jsonInt(plan, goods.c_str()));
-    power->setMoney(money), bookMoney(*power, "foundation", -money);
+    power->setMoney(money), bookMoney(*power, "otherin", money);
     setPlannedName(settlers, plannedName(settlers));
     settlers.dealData();
 }
@@ -166,25 +166,21 @@ void settleDown(Army& settlers) {
     World* world = GlobalConstant::world;
     City* home = getCity(settlers.FromCity);
     if (!world || !running<Founding>(settlers.ArmyID).empty()) return;
-    giveBack(settlers);
     const LookId look(settlers.Business);
     const Foundation& terms = foundationOf(look);
+    double spent = jsonReal(decodeJSON(settlers.Intro), "money"); // set aside; parties of older saves pay now
     std::string why;
     if (!home || home->InfluenceID != settlers.InfluenceID) why = "后方失守";
     else if (look == look::PostStation
                  ? getCity(CityId(plannedName(settlers))) != nullptr
                  : !isFree({settlers.ArmyX, settlers.ArmyY}, look, takenRooms(settlers.ArmyID)))
         why = "此地已被他人占据";
+    else if (spent) home->addExtraContent(City::money, home->getExtraContent(City::money) + spent);
     else {
         const Supplies cost = suppliesFor(terms.goods, home->InfluenceID, terms.money);
         if (home->getInfluence()->Money < cost.money) why = "金钱不足";
         else if (!cost.bought.empty() && !terms.buysMissing) why = "物资不足";
-        else {
-            pay(*home, cost, "foundation");
-            const CityLookRow* row = story().getCityLook(look);
-            tellPlayer(settlers, "开始营建" + (row ? row->Level : plannedName(settlers)) + "，用去" +
-                                     doNumber(cost.money, 2, "两") + "。");
-        }
+        else pay(*home, cost, "foundation"), spent = cost.money;
     }
     const City* neighbour = why.empty() ? neighbourOf(settlers) : nullptr;
     const MapPoint here{settlers.ArmyX, settlers.ArmyY};
@@ -194,6 +190,10 @@ void settleDown(Army& settlers) {
         tellPlayer(settlers, news);
         return callBack(settlers);
     }
+    setPlannedName(settlers, plannedName(settlers)), settlers.dealData(); // nothing is left to give back
+    const CityLookRow* kind = story().getCityLook(look);
+    tellPlayer(settlers, "开始营建" + (kind ? kind->Level : plannedName(settlers)) + "，用去" +
+                             doNumber(spent, 2, "两") + "。");
     if (const CityStationRow* row = story().getCityStation(CityId(plannedName(settlers))))
         if (const City* host = getCity(row->CityID)) // exactly beside its city
             settlers.savePosition(host->nX + row->nX, host->nY + row->nY);

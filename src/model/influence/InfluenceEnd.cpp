@@ -60,8 +60,7 @@ static Titles titlesOfHeirs(const Influence& power) {
 }
 /// Whoever leads a corps has his office again when he comes home.
 static const OfficeRow* ownOffice(const Hero& h) {
-    const OfficeId before = h.ExtraContent.commission.office;
-    return story().getOffical(before ? before : h.OfficalID);
+    return story().getOffical(h.isInfluenceLeader() ? h.ExtraContent.commission.office : h.OfficalID);
 }
 static bool isHeldBy(const Titles& titles, const Hero& h, const Influence& power) {
     const OfficeRow* office = ownOffice(h);

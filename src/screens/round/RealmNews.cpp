@@ -236,8 +236,8 @@ static std::string changeOf(const Influence& we, const RealmFigures::Tie& was, c
 /// Who submits when a common war ends has a page of his own.
 static bool hasPage(const Influence& vassal) {
     return std::ranges::any_of(GlobalConstant::world->reports<Notice>(), [&](const Notice& page) {
-        return page.type == notice::Submission &&
-               page.content.find(vassal.InfluenceName) != std::string::npos;
+        const auto named = split(page.content.substr(0, page.content.find("已成为")), ',');
+        return page.type == notice::Submission && std::ranges::count(named, vassal.InfluenceName) > 0;
     });
 }
 /// Powers bind themselves to the player, or take up arms against him, without asking: he reads it here, all

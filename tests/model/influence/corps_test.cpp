@@ -124,6 +124,7 @@ TEST_F(CorpsTest, ItsMenFollowWhenNobodyAtHomeCan) {
         if (one->HeroID != player.LeaderID) one->clearOffical2();
     Hero &clerk = official(player, hero("H1").Position), &last = official(player, clerk.Position);
     clerk.Name = "主簿", last.Name = "末座", last.Control = 10;
+    last.ExtraContent.commission.office = OfficeId("O2"); // as he led a corps, which somebody else has now
     auto heirWithoutAll = [&](bool forCorps) {
         return heirWithout(
             player, [](const Hero& one) { return one.HeroID != HeroId("H1"); }, forCorps);

@@ -61,7 +61,10 @@ TEST_F(Founders, buildWhatTheyWereSentFor) {
         EXPECT_EQ(std::exchange(power.Money, 0), money - cost.money) << "nobody can spend it meanwhile";
         EXPECT_EQ(wood(), left);
         EXPECT_EQ(place.NongYe, kind == FoundingOrder::Town ? government * 7 / 10 : government);
+        const Specialities stores = story().getCitySpecialityByName(power.InfluenceID, "木材");
+        for (Speciality* goods : stores) goods->CityID.clear(), goods->dealData(); // lost meanwhile
         const int lasted = live(partyOf(leader));
+        for (Speciality* goods : stores) goods->CityID = place.CityID, goods->dealData();
         EXPECT_GE(lasted, order.worksFor());
         EXPECT_LE(lasted, order.worksFor() + order.days() + 3);
         ASSERT_EQ(int(story().tCity.size()), places + 1);

@@ -616,8 +616,11 @@ TEST(RealmNews, whoTurnsToAnotherLordIsNamedWithWhatHeWas) {
             was();
             EXPECT_EQ(newsOf(happens), told);
         }
-    auto submits = [&] { he.setAttached(we), notify(notice::Submission, name + "已成为属国。"); };
-    EXPECT_EQ(newsOf(submits), "") << "a page tells it";
+    for (const std::string who : {"小", ""}) { // a page tells of another whose name holds his, or of him
+        part(he, we);
+        auto submits = [&] { he.setAttached(we), notify(notice::Submission, who + name + "已成为属国。"); };
+        EXPECT_EQ(newsOf(submits), who.empty() ? "" : name + "成为我方的附属国。");
+    }
 }
 
 TEST(RealmNews, nobodyAsksForAGovernorWhomThePlayerHasNamed) {
