@@ -30,13 +30,8 @@ bool isLetGo(const Army& army, InfluenceId by, int days) {
     const auto leave = running<SafeConduct>(army.ArmyID);
     if (leave.empty() || leave.front()->Days <= days) return false;
     const Influence* seller = getInfluence(contentOf<SafeConduct>(*leave.front()).by);
-    auto isHis = [&](InfluenceId power) {
-        const InfluenceId lord = story().headOf(power);
-        return seller && (lord == seller->InfluenceID || seller->isAttachedWithInfluence(lord));
-    };
-    const City* goal = getCity(army.AttackCity);
-    const Army* prey = getArmy(army.AttackArmy);
-    return isHis(by) && !(goal && isHis(goal->InfluenceID)) && !(prey && isHis(prey->InfluenceID));
+    const InfluenceId lord = story().headOf(by);
+    return seller && (lord == seller->InfluenceID || seller->isAttachedWithInfluence(lord));
 }
 
 /// From these terms on it strikes whom it merely meets.
@@ -46,11 +41,11 @@ Aim aimAt(const Army& army, const Army& other) {
     const int kind = army.kind();
     if (kind == Army::Bandits) return other.kind() == Army::Bandits ? Aim::None : Aim::InPassing;
     const bool rests = kind == Army::Camp;
-    if ((kind != Army::Field && !army.isFieldWork()) || rests || isFriend(army, other.InfluenceID))
+    if ((kind != Army::Field && !army.isFieldWork()) || rests || isFriend(army, other.InfluenceID) ||
+        isLetGo(army, other.InfluenceID) || isLetGo(other, army.InfluenceID))
         return Aim::None;
     const int men = other.getArmyCount();
-    if (termsWith(army, other.InfluenceID) >= foesOf(army) && army.whenEnemyClosed(men) &&
-        !isLetGo(other, army.InfluenceID))
+    if (termsWith(army, other.InfluenceID) >= foesOf(army) && army.whenEnemyClosed(men))
         return other.ArmyID == army.AttackArmy ? Aim::Task : Aim::InPassing;
     if (other.ArmyID == army.AttackArmy || !army.whenFriendAttacked(men)) return Aim::None;
     const Army* attacked = getArmy(other.AttackArmy);

@@ -319,6 +319,9 @@ TEST(Audience, anArmyForATreasure) {
     Influence &corps = *getInfluence(InfluenceId("C3")), &vassal = *getInfluence(InfluenceId("C4")),
               &third = *getInfluence(InfluenceId("C5"));
     corps.setCorps(h.they), vassal.setAttached(h.they);
+    Influence& friendly = *getInfluence(InfluenceId("C6"));
+    ally(h.we, friendly, 36);
+    bought.FriendAttacked = 1;
     for (Influence* one : {&h.they, &corps, &vassal, &third}) {
         SCOPED_TRACE(one->InfluenceID.text());
         h.we.setInfluenceEnemy(one->InfluenceID), h.we.setInfluenceFriendly(*one, 0);
@@ -326,9 +329,12 @@ TEST(Audience, anArmyForATreasure) {
         Army draft = place.makeArmyToFight();
         draft.LeaderID = place.getCityOffical().front()->HeroID, draft.ArmyCount[0] = 30000;
         draft.EnemyClosed = 2;
-        const Army& guard = *story().addArmy(draft);
+        Army& guard = *story().addArmy(draft);
+        guard.AttackCity = friendly.getCityList().front()->CityID;
+        bought.AttackCity = place.CityID; // which barred its way, and is theirs since today
         const bool strikes = one == &third;
         EXPECT_EQ(aimAt(guard, bought) != Aim::None, strikes);
+        EXPECT_EQ(aimAt(bought, guard) != Aim::None, strikes) << "whomever he attacks";
         EXPECT_EQ(aimAt(bought, place) != Aim::None, strikes) << "and it strikes nobody itself";
         EXPECT_FALSE(aimAt(bought, place, false, leave[0]->Days) == Aim::None) << "once its time is over";
     }
