@@ -304,6 +304,10 @@ bool Scout::march() {
 MarchOrder::Way Scout::go() {
     const auto luck = randomState(); // a look must not change what will happen
     setRandomSeed(1);                // and the same question has the same answer
+    LeagueRow* peace =
+        army.kind() == Army::Field ? story().tInfluenceLeague.find({army.InfluenceID, foe}) : nullptr;
+    if (peace && peace->isLeague) peace = nullptr;
+    if (peace) peace->isLeague = -1; // it ends as he sets out, and that lord's other places strike too
     const int spirits = army.Morale;
     if (army.Status == spirits::Chaos) // it marches on the day on which it recovers
         way.confused = way.ruse.until = std::max(0, recoversIn(army) - 1);
@@ -321,6 +325,7 @@ MarchOrder::Way Scout::go() {
         way.camps = way.days + 1, way.dissolves = army.Morale <= 0;
     }
     if (!way.path.empty()) way.end = {army.ArmyX, army.ArmyY}, way.beside = beside(), lookAround();
+    if (peace) peace->isLeague = 0;
     setRandomState(luck);
     way.lost = int(std::min<double>(lost, army.getArmyCount()));
     way.tired = spirits - army.Morale;

@@ -184,7 +184,12 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsTold) {
     MarchOrder order = MarchOrder::proposal(*army);
     order.city = named("巨野泽")->CityID;
     EXPECT_EQ(order.way().worst, named("山阳")->CityID);
-    EXPECT_GT(order.way().lost, army->getArmyCount() / 4);
+    const int lost = order.way().lost;
+    EXPECT_GT(lost, army->getArmyCount() / 4);
+    LeagueRow& bond = *army->getInfluence()->getLeagueInfo(named("山阳")->InfluenceID);
+    bond.isLeague = 0, bond.Friendly = 80;
+    EXPECT_EQ(order.way().lost, lost) << "the order ends the peace";
+    EXPECT_EQ(bond.isLeague, 0) << "and not its plan";
 }
 
 /// Armies that arrive together are foretold what they can do together.
