@@ -3,6 +3,7 @@
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "model/army/Bound.h"
+#include "model/army/Conduct.h"
 #include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
@@ -15,13 +16,6 @@
 
 static bool isNear(const Army& army, MapPoint point) {
     return getLineDistance(army.ArmyX - point.x, army.ArmyY - point.y) < ATTACK_STANDARD_RANGE;
-}
-/// Would it take up the fight for any reason?
-template <class Men> static bool isWilling(const Army& army, Men menOf) {
-    if (army.getArmyCount() > 5000) return true; // and nobody needs to count the others
-    const int men = menOf();
-    return army.whenBeBeated(men) || army.whenEnemyClosed(men) || army.whenFollowEnemy(men) ||
-           army.whenFriendAttacked(men);
 }
 static void goTo(Army& army, const City& place) {
     if (!army.MovePath.empty() || !isNear(army, World::getCenterPoint(place))) return;
@@ -70,7 +64,7 @@ static bool keepsSiege(Army& army) {
         return false;
     }
     if (army.MovePath.empty()) return false;
-    if (isWilling(army, [&] { return place->getArmyCount(); })) return true;
+    if (isWilling(army, place->getArmyCount())) return true;
     giveUpSiege(army, "自料不敌" + place->Name + "的守军，不再前往攻打");
     return false;
 }
@@ -83,7 +77,7 @@ static std::string whyLetGo(const Army& army, const Army& enemy) {
     }
     if (enemy.InfluenceID == army.InfluenceID) return "已归顺我方";
     if (isFriend(army, enemy.InfluenceID)) return "已是友军";
-    return isWilling(army, [&] { return enemy.getArmyCount(); }) ? "" : "兵多将广";
+    return isWilling(army, enemy.getArmyCount()) ? "" : "兵多将广";
 }
 static bool keepsHunting(Army& army) {
     const Army* enemy = getArmy(army.AttackArmy);

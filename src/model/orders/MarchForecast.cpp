@@ -499,6 +499,7 @@ static std::vector<Besieger> friendsBefore(const Army& army, CityId target, cons
             if (way.delayed) way.ruse = {};
             all.push_back({arrived(*other, way, target), way, other});
             all.back().army.FormationID = order.formation();
+            all.back().fights = isWilling(*other, getCity(target)->getArmyCount());
         }
     return all;
 }
@@ -577,7 +578,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way, const Army*
     instruct(besieger);
     siege.afloat = besieger.checkWater();
     std::vector<Besieger> all = friendsBefore(*marcher, target, way, with);
-    for (const Besieger& one : all) siege.apart.push_back(one.army.ArmyID);
+    for (const Besieger& one : all) (one.fights ? siege.apart : siege.faint).push_back(one.army.ArmyID);
     all.push_back({besieger, way, marcher});
     std::vector<Relief> help = builds ? std::vector<Relief>() : reliefOf(*place, besieger.getArmyCount());
     siege.relief = !help.empty();
@@ -588,7 +589,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way, const Army*
     setRandomSeed(1);                // and the same question has the same answer
     std::array<PaperSiege, 5> ends;
     for (PaperSiege& end : ends) end = besiege(all, {*place}, help);
-    const PaperSiege worst = all.size() > 1 ? besiege(all, {*place}, help, true) : PaperSiege();
+    const PaperSiege worst = siege.apart.empty() ? PaperSiege() : besiege(all, {*place}, help, true);
     siege.sallies = worst.isMet && worst.days >= PaperSiege::Lost;
     setRandomState(luck);
     std::ranges::sort(ends, {}, &PaperSiege::days);
@@ -596,7 +597,8 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way, const Army*
     const bool won = likely.days < PaperSiege::Lost;
     siege.days = won ? std::max(1, likely.days) : 0, siege.tires = likely.days == PaperSiege::Tired;
     siege.dissolves = siege.tires && likely.dissolves;
-    siege.refuses = std::ranges::any_of(ends, &PaperSiege::refuses);
+    siege.refuses =
+        std::ranges::any_of(ends, &PaperSiege::refuses) || (!builds && !isWilling(besieger, siege.defenders));
     siege.early = won && likely.days <= 0;
     siege.close = won && ((likely.days >= 10 && !builds) || // help may come in ten days
                           ends.back().days >= PaperSiege::Lost);
@@ -635,8 +637,9 @@ MarchOrder::Companion MarchOrder::companion(CityId target, const Way& way) const
         const MarchOrder order{one->ArmyID, target};
         const Way theirs = order.way();
         if (!theirs.days || theirs.days > 20 || theirs.barrier || theirs.camps) continue;
-        const Siege siege = siegeOf(target, way, one); // neither may give up before the other has come
-        if (siege.isSure() && !siege.friends.empty() && order.siegeOf(target, theirs, marcher).isSure())
+        const Siege siege = siegeOf(target, way, one); // he may turn round, if the other wins without him
+        if (siege.days && !siege.close && !siege.friends.empty() &&
+            order.siegeOf(target, theirs, marcher).isSure())
             return {one, siege.days};
     }
     return {};

@@ -101,11 +101,12 @@ struct MarchOrder {
         int coming = 0;              ///< men of its lord who are on their way there already
         int called = 0;              ///< men whom a new season calls up there before it ends
         bool early = false;          ///< others of ours take the place before it comes
-        bool refuses = false;        ///< its leader may not stay before the walls once they fire at him
+        bool refuses = false;        ///< its leader may turn round, or let go once the walls fire at him
         ArmyId waiting;              ///< an enemy army in the field beside its way, with more men
         CityId lurking;              ///< an enemy place from which more men are likely to cross its way
         std::vector<ArmyId> friends; ///< others of ours who will stand there with it
         std::vector<ArmyId> apart;   ///< and those sent there who won't: they come too early or too late
+        std::vector<ArmyId> faint;   ///< or their leaders think the walls too strong, and will turn round
         bool isSure() const { return days > 0 && !close && !refuses; }
     };
     Siege siege(const Way& way) const; ///< of its target, after this way

@@ -321,9 +321,11 @@ static std::string withHelp(const MarchOrder& order, CityId place, const MarchOr
                        "日可破城。";
 }
 
-/// His leader may let go once the walls fire at him.
-static std::string faintness(const MarchOrder& order, const MarchOrder::Siege& siege) {
-    return !siege.refuses || !siege.days             ? ""
+/// His leader may turn round, or let go once the walls fire at him. Without `help` before hopeless walls he
+/// had better.
+static std::string faintness(const MarchOrder& order, const MarchOrder::Siege& siege,
+                             const std::string& help) {
+    return !siege.refuses || (!siege.days && help.empty()) ? ""
            : order.reactions[1] == MarchOrder::Never ? "但此军受攻绝不还击，一经交战便会撤围。"
                                                      : "主帅谨慎，恐不肯强攻，可令其“受攻还击”。";
 }
@@ -339,12 +341,12 @@ std::string InfluenceArmyPlanWin::advice() const {
     if (way.lost >= getArmy(order.army)->getArmyCount()) return text + "全军恐将覆没于途中。";
     if (barrier) {
         const MarchOrder::Siege gate = order.siegeOf(way.barrier, way);
+        const std::string help = gate.isSure() || gate.sallies ? "" : withHelp(order, way.barrier, way);
         return text + barrier->Name + "扼守去路，须先攻取：守军" + doNumber(gate.defenders, 2, "人") + "，" +
                (gate.close  ? "胜负难料，最好多派一军同往。"
                 : gate.days ? days(gate.days) + "可破，此后再作打算。"
                             : "兵力不足，难以通过。") +
-               (gate.isSure() || gate.sallies ? "" : withHelp(order, way.barrier, way)) +
-               faintness(order, gate);
+               help + faintness(order, gate, help);
     }
     if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
         return text + days(way.days) + "抵达。" + besideTheSpot(order, way) + besideTheWork(order, way);
@@ -364,6 +366,7 @@ std::string InfluenceArmyPlanWin::advice() const {
     if (siege.early) return text + namesOf(siege.apart) + "先到，料已将其攻破。";
     if (!siege.isSure() && !siege.apart.empty())
         text += namesOf(siege.apart) + "也奉命攻打此地，但先后到达，难以合攻。";
+    if (!siege.isSure() && !siege.faint.empty()) text += namesOf(siege.faint) + "恐不肯强攻，未计在内。";
     if (siege.coming) text += "另有敌军" + doNumber(siege.coming, 2, "人") + "正赶往城中。";
     if (siege.called) text += "换季时城中还将征兵约" + doNumber(siege.called, 2, "人") + "。";
     if (!siege.friends.empty()) text += "会同" + namesOf(siege.friends) + "，";
@@ -375,8 +378,9 @@ std::string InfluenceArmyPlanWin::advice() const {
             : siege.tires     ? "恐未及破城，将士已疲，只能扎营休整，宜先移驻近处。"
                           : "以现有兵力恐难破城，" + (siege.sallies ? sally + "不如先取弱敌，或合为一军。"
                                                                     : "不如先取弱敌，或多派一军同往。");
-    if (!siege.isSure() && !siege.sallies && !siege.tires) text += withHelp(order, order.city, way);
-    text += faintness(order, siege);
+    const std::string help =
+        siege.isSure() || siege.sallies || siege.tires ? "" : withHelp(order, order.city, way);
+    text += help + faintness(order, siege, help);
     if (place->isMatchCityLook(PlaceKind::Facility)) text += "此地一经攻破即被摧毁。";
     if (siege.relief && (!siege.days || siege.days > 3)) text += "久攻不下，敌必来援。";
     return text;

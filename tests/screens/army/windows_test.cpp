@@ -246,13 +246,15 @@ static MarchOrder raiseAgainst(City& home, int men, const City& target) {
     order.city = target.CityID;
     return order;
 }
-/// A careful leader of few men lets go once the walls fire at him, unless he is told to strike back.
+/// A careful leader of few men turns round before strong walls, or lets go once they fire at him, unless he
+/// is told to strike back.
 TEST_P(OrderWindows, aPlanCountsOnlyOnWhoWillStay) {
     play("C19");
     City& target = named("盐渎");
     target.ArmyCount = 3500;
     MarchOrder order = raiseAgainst(named("下邳"), 4200, target);
-    getArmy(order.army)->Leader()->PersonalityID = PersonalityId("P4");
+    Army& careful = *getArmy(order.army);
+    careful.Leader()->PersonalityID = PersonalityId("P4");
     for (const bool isTold : {false, true}) {
         order.reactions[1] = isTold ? MarchOrder::Always : MarchOrder::Leader;
         const MarchOrder::Siege siege = order.siege(order.way());
@@ -263,6 +265,18 @@ TEST_P(OrderWindows, aPlanCountsOnlyOnWhoWillStay) {
     openWindow<InfluenceArmyPlanWin>(order.army).setDestination({.city = order.city});
     look("InfluenceArmyPlanWin-careful");
     EXPECT_TRUE(player.sees("恐不肯强攻"));
+    closeAll();
+
+    target.ArmyCount = 10500, named("下邳").ArmyCount = 40000;
+    ASSERT_TRUE(order.carryOut().done) << order.refusal();
+    const MarchOrder next = raiseAgainst(named("下邳"), 8000, target);
+    for (const bool isTold : {true, false}) {
+        careful.BeBeated = isTold ? 2 : 0;
+        EXPECT_EQ(next.siege(next.way()).isSure(), isTold);
+    }
+    openWindow<InfluenceArmyPlanWin>(next.army).setDestination({.city = next.city});
+    look("InfluenceArmyPlanWin-faint");
+    EXPECT_TRUE(player.sees(careful.Name + "恐不肯强攻，未计在内"));
     closeAll();
 }
 /// Who outnumbers each of three armies doesn't wait behind his walls until they are all there.
