@@ -481,8 +481,8 @@ static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std
 }
 
 /// Others of the power who are on their way to the place or before it, those first who have been out longest,
-/// and whoever is to come `with` it. Nobody knows whom of them a ruse will delay, so it is left out between
-/// them.
+/// and whoever is to come `with` it. Nobody knows which of two a ruse will delay, so it is left out between
+/// them; but whom nobody outwits won't wait for the other.
 static std::vector<Besieger> friendsBefore(const Army& army, CityId target, const MarchOrder::Way& ours,
                                            const Army* with) {
     std::vector<Besieger> all;
@@ -495,8 +495,7 @@ static std::vector<Besieger> friendsBefore(const Army& army, CityId target, cons
             const MarchOrder order{other->ArmyID, target};
             MarchOrder::Way way = isSent ? MarchOrder::along(*other, other->MovePath, target) : order.way();
             if (way.barrier || way.camps) continue;
-            way.days += ours.delayed - way.delayed;
-            if (way.delayed) way.ruse = {};
+            if (ours.delayed && way.delayed) way.days += ours.delayed - way.delayed, way.ruse = {};
             all.push_back({arrived(*other, way, target), way, other});
             all.back().army.FormationID = order.formation();
             all.back().fights = isWilling(*other, getCity(target)->getArmyCount());

@@ -192,12 +192,18 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsTold) {
     EXPECT_EQ(bond.isLeague, 0) << "and not its plan";
 }
 
+/// Nobody there outwits anybody.
+static void makeDull(const City& place) {
+    for (Hero& one : story().tHero)
+        if (one.InfluenceID == place.InfluenceID) one.Intelligence = 50;
+}
 /// Armies that arrive together are foretold what they can do together.
 TEST_P(OrderWindows, armiesOfOneLordKnowOfOneAnother) {
     play("C10");
     City& home = seat();
     home.ArmyCount = 90000, power().Money = 10000000;
     City& target = *story().getCityByName("会稽").at(0);
+    makeDull(target);
     std::vector<int> days;
     for (int i = 0; i < 3; ++i) {
         ArmyOrder raising = ArmyOrder::proposal(home);
@@ -278,6 +284,20 @@ TEST_P(OrderWindows, aPlanCountsOnlyOnWhoWillStay) {
     look("InfluenceArmyPlanWin-faint");
     EXPECT_TRUE(player.sees(careful.Name + "恐不肯强攻，未计在内"));
     closeAll();
+}
+/// 13,000 men stood alone before Shouchun: nobody had outwitted them, but their friends, who came five days
+/// later.
+TEST_P(OrderWindows, aPlanKnowsWhomARuseHoldsUp) {
+    play("C19");
+    City &home = named("下邳"), &target = named("寿春");
+    home.ArmyCount = 40000, target.ArmyCount = 8500;
+    for (Army* army : target.getCityFightArmyList()) army->ArmyCount = {}, army->dealData();
+    const MarchOrder first = raiseAgainst(home, 13000, target), second = raiseAgainst(home, 7000, target);
+    const Army* late = getArmy(second.army);
+    ASSERT_GT(second.way().delayed, first.way().delayed);
+    EXPECT_FALSE(first.siegeOf(target.CityID, first.way(), late).isSure());
+    makeDull(target);
+    EXPECT_TRUE(first.siegeOf(target.CityID, first.way(), late).isSure());
 }
 /// Who outnumbers each of three armies doesn't wait behind his walls until they are all there.
 TEST_P(OrderWindows, aPlanCountsAGarrisonThatComesOut) {
