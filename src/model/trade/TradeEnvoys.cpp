@@ -90,6 +90,16 @@ static Audience threaten(const Meeting& m) {
             false};
 }
 
+std::string threatOf(const TradeCountry& country) {
+    const Influence* we = getInfluence(GlobalConstant::InfluenceID);
+    const bool raids = we && !frontiersOf(*we).empty();
+    if (country.Friendly >= 50) return "";
+    if (country.isFriendly <= 0)
+        return raids ? "友好不足50，逢战乱会来索粮，不给则犯边；逢扩张不宣而战。" : "";
+    return raids ? "友好不足50，逢战乱或扩张会来索粮，不给则断交，扩张时还会犯边。"
+                 : "友好不足50，逢战乱会来索粮，不给则断交。";
+}
+
 Audience receiveEnvoy(const TradeCountryEvent& visit) {
     const Meeting m(visit);
     if (!m.stands()) return {};

@@ -1,6 +1,8 @@
 #pragma once
 #include "model/world/Reports.h"
 
+class TradeCountry;
+
 /// The envoy of a foreign trading country: what he wants or announces, by how his country fares, and what
 /// follows. He is tested again when he is received and when he is answered.
 struct Audience {
@@ -10,3 +12,4 @@ struct Audience {
 Audience receiveEnvoy(const TradeCountryEvent& visit);
 std::string acceptEnvoy(const TradeCountryEvent& visit); ///< what the steward reports; "" for nothing
 std::string refuseEnvoy(const TradeCountryEvent& visit);
+std::string threatOf(const TradeCountry& country); ///< when it would demand or raid, and what; "" for never

@@ -84,12 +84,7 @@ void TradeCountryWin::refresh() {
                 names;
     for (auto& near : partner->neighbours()) names += (names.empty() ? "" : "、") + near.country->Name;
     if (!names.empty()) relation += partner->Name + "相邻国家有" + names + "。";
-    auto comes = [this](const char* state) { return !receiveEnvoy({country, state}).words.empty(); };
-    if (partner->Friendly < 50 && comes(fortune::War))
-        relation += std::string("友好不足50，逢战乱会来索粮，不从则") +
-                    (partner->isFriendly > 0 ? "断交" : "犯边") +
-                    (comes(fortune::Expansion) ? "；扩张时也会犯边。" : "。");
-    setText("txtRelation", relation);
+    setText("txtRelation", relation + threatOf(*partner));
     showFigures(part<Box>("mFigures"),
                 {{"人口", doNumber(partner->People)},
                  {"军队", doNumber(partner->ArmyCount)},

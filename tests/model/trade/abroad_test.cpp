@@ -239,6 +239,9 @@ TEST_F(AbroadTest, RaidersStrikeTheGatesThatAreOurs) {
     gate.LookID = look::City2;
     for (const char* id : {"C731", "C732", "C91", "C158"})
         gate.CityID = CityId(id), gate.Name = id, gate.addCity();
+    auto foretold = [&](bool known) { return near->isFriendly = known, threatOf(*near); };
+    EXPECT_NE(foretold(true).find("还会犯边"), std::string::npos);
+    EXPECT_NE(foretold(false).find("不宣而战"), std::string::npos);
     ASSERT_NE(receiveEnvoy(visit).words, "");
     const std::string words = refuseEnvoy(visit);
     const auto armies = which(story().tArmy, [](Army& army) { return army.ArmyType == armyType::Bandits; });
@@ -267,6 +270,10 @@ TEST_F(AbroadTest, RaidersStrikeTheGatesThatAreOurs) {
     lose(city("C91"));
     EXPECT_EQ(receiveEnvoy(visit).words, "") << "nothing else of ours lies on that road";
     EXPECT_EQ(refuseEnvoy(visit), "");
+    EXPECT_EQ(foretold(true).find("犯边"), std::string::npos) << "he can only end the trade";
+    EXPECT_EQ(foretold(false), "");
+    getInfluence(InfluenceId("C2"))->setCorps(player);
+    EXPECT_EQ(refuseEnvoy(visit), "大宛已发兵攻打C158和C91。") << "what a corps holds is ours";
 }
 
 TEST_F(AbroadTest, EnvoysGetWhatTheyAskForOrTakeItIll) {
