@@ -241,20 +241,27 @@ void City::setBusinessTeam(City& target, Hero& leader, Army& caravan) {
     world.addArmy(caravan);
 }
 
-/// What lies in a market of the goods that this place makes: what the people will pay, or what it is worth.
-static double unsoldFrom(const City& maker, const City& market, bool paid = true) {
-    double value = 0;
+/// What lies in a market of the goods that this place makes.
+static double sumUnsold(const City& maker, const City& market, auto priceOf) {
+    double sum = 0;
     for (auto& goods : market.Store.goods)
         if (maker.isHaveSpecialityByName(goods.name))
-            value +=
-                std::ceil(double(goods.count) * goods.sell * (paid ? market.useStoreValue(goods.name) : 1));
-    return value;
+            sum += std::ceil(double(goods.count) * goods.sell * priceOf(goods.name));
+    return sum;
+}
+/// At its full price: the more, the longer it lies there.
+static double unsoldWorth(const City& maker, const City& market) {
+    return sumUnsold(maker, market, [](auto&) { return 1; });
+}
+/// What the people will pay for it.
+static double unsoldIncome(const City& maker, const City& market) {
+    return sumUnsold(maker, market, [&](auto& name) { return market.useStoreValue(name); });
 }
 double unsoldOf(const Army& caravan) {
     if (caravan.isOut && !caravan.getBusinessFund()) return 0; // what lies there came with others
     const City *home = getCity(caravan.FromCity),
                *other = getCity(caravan.isOut ? caravan.TargetCity : caravan.Position);
-    return home && other && home != other ? unsoldFrom(*home, *other) + unsoldFrom(*other, *home) : 0;
+    return home && other && home != other ? unsoldIncome(*home, *other) + unsoldIncome(*other, *home) : 0;
 }
 
 /// What keeps it from going there by itself.
@@ -263,8 +270,8 @@ static std::string obstacleTo(const City& from, const City& to, const Army& cara
     if (!run.refusal.empty()) return run.refusal;
     if (run.value < LEAST && run.needs.empty()) return to.Name + "买不下多少货，不值得跑一趟。";
     // Bought again and again, it would only pile up there.
-    if (unsoldFrom(from, to, false) > run.value / 2)
-        return to.Name + "还有" + doNumber(unsoldFrom(from, to), 2, "两") + "的旧货未卖完。";
+    if (unsoldWorth(from, to) > run.value / 2)
+        return to.Name + "还有" + doNumber(unsoldIncome(from, to), 2, "两") + "的旧货未卖完。";
     return dangersOn(run.path, caravan);
 }
 void tradeOn(City& place, Army& caravan) {

@@ -55,7 +55,7 @@ struct Shortage {
 };
 std::optional<Shortage> shortageOf(const City& city);
 
-double unsoldOf(const Army& caravan);      ///< worth of the goods that lie at both ends of its way
+double unsoldOf(const Army& caravan);      ///< what the people will pay for its goods at both ends of its way
 std::string waitsFor(const Army& caravan); ///< one that stands in a place; empty while it travels
 std::string refusalToCallBack(const Army& caravan);
 City* homeOf(const Army& caravan);   ///< where it set out, or what is nearest when that is lost
