@@ -85,30 +85,32 @@ std::vector<Influence*> JointAttackOrder::willing() const {
     return all;
 }
 /// Where places of these powers border a place of the enemy.
-static std::vector<std::pair<City*, City*>> frontier(const Influence& enemy,
-                                                     const std::vector<Influence*>& powers) {
-    std::vector<std::pair<City*, City*>> all;
+using Frontier = std::vector<std::pair<City*, City*>>;
+static Frontier frontier(const Influence& enemy, const std::vector<Influence*>& powers) {
+    Frontier all;
     for (City* place : enemy.getCityList())
         for (City* near : place->getNearCity())
             if (near != place && std::ranges::count(powers, near->getInfluence()))
                 all.push_back({place, near});
     return all;
 }
-int JointAttackOrder::marching() const {
+static int marchingFrom(const Frontier& border) {
     std::set<const City*> all;
-    if (they())
-        for (auto& [place, near] : frontier(*they(), willing()))
-            if (place->getArmyCount()) all.insert(near); // they send as many men as stand there
+    for (auto& [place, near] : border)
+        if (place->getArmyCount()) all.insert(near); // they send as many men as stand there
     return int(all.size());
 }
+int JointAttackOrder::marching() const { return they() ? marchingFrom(frontier(*they(), willing())) : 0; }
 std::string JointAttackOrder::outlook() const {
-    if (willing().empty()) return allies.empty() ? "" : "所选各方都不愿加盟，执意出兵，便是我方独自作战。";
+    const std::vector<Influence*> joined = willing();
+    if (joined.empty()) return allies.empty() ? "" : "所选各方都不愿加盟，执意出兵，便是我方独自作战。";
     const std::string length = std::to_string(years().rounds);
-    const int from = marching(), level = we() ? we()->level() : 0;
-    const int places = they() ? they()->getCityCount(PlaceKind::SettledPlace) : 0;
+    const Frontier border = frontier(*they(), joined);
+    const int from = marchingFrom(border), level = we()->level(),
+              places = they()->getCityCount(PlaceKind::SettledPlace);
     return "与加盟者结盟" + length + "旬。" +
            (from ? "盟友将从" + std::to_string(from) + "处据点出兵，以" + length + "天为限"
-                 : (frontier(*they(), willing()).empty() ? "盟友都不与其接壤" : "接壤的敌方据点没有守军") +
+                 : (border.empty() ? "盟友都不与其接壤" : "接壤的敌方据点没有守军") +
                        std::string("，无人出兵；") + length + "天后期满") +
            (level < 5 || level > 11 ? "。"
             : places <= Coalition::remnant
@@ -132,7 +134,7 @@ std::string JointAttackOrder::forecast() const {
            (price.empty() ? "" : "我方将" + price + "。") + "是否执行？";
 }
 
-/// Everywhere around the enemy; a place that marches doubles its garrison first.
+/// From everywhere around the enemy; each place there doubles its garrison as well.
 void JointAttackOrder::march(const std::vector<Influence*>& joined) {
     std::set<const City*> armed;
     for (auto& [place, near] : frontier(*they(), joined)) {

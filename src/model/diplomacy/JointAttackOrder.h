@@ -9,7 +9,7 @@ struct JointAttackOrder : TreatyOrder {
     std::vector<Influence*> partners() const;    ///< who can be asked
     void callWilling();                          ///< those who would join
     int reluctance(const Influence& ally) const; ///< he joins below 0
-    int marching() const;                        ///< places of those allies who would join that border them
+    int marching() const;                        ///< places from which those allies who would join set out
     std::string outlook() const;                 ///< who will march, for how long, and what is at stake
     Prices prices() const;                       ///< the war, and treaties that end for the new ones
     std::string forecast() const;
