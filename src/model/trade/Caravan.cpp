@@ -253,9 +253,11 @@ static double sumUnsold(const City& maker, const City& market, auto priceOf) {
 static double unsoldWorth(const City& maker, const City& market) {
     return sumUnsold(maker, market, [](auto&) { return 1; });
 }
-/// What the people will pay for it.
+/// What the people will pay us for it: nothing where another rules.
 static double unsoldIncome(const City& maker, const City& market) {
-    return sumUnsold(maker, market, [&](auto& name) { return market.useStoreValue(name); });
+    return market.isOfPlayer()
+               ? sumUnsold(maker, market, [&](auto& name) { return market.useStoreValue(name); })
+               : 0;
 }
 double unsoldOf(const Army& caravan) {
     if (caravan.isOut && !caravan.getBusinessFund()) return 0; // what lies there came with others

@@ -65,6 +65,9 @@ TEST_F(Caravans, takeWhatIsPaidForAndComeBackForMore) {
     EXPECT_EQ(far.Store.find("玉雕")->count, loaded);
     EXPECT_EQ(far.ExtraContent.need->front().count, 5000 - loaded);
     EXPECT_EQ(unsoldOf(caravan), plan.income);
+    far.InfluenceID = other.InfluenceID, far.dealData();
+    EXPECT_EQ(unsoldOf(caravan), 0) << "whoever took the market has the money";
+    far.InfluenceID = player.InfluenceID, far.dealData();
     EXPECT_NEAR(far.getBoom(), plan.prosperity, plan.prosperity * 0.25 + 1);
     EXPECT_GE(caravan.getBusinessFund(), 0);
     EXPECT_FALSE(caravan.isOut) << "there is nothing to bring home yet";
