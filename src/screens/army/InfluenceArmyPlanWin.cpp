@@ -304,11 +304,13 @@ static std::string besideTheWork(const MarchOrder& order, const MarchOrder::Way&
 static std::string besideTheSpot(const MarchOrder& order, const MarchOrder::Way& way) {
     const bool camps = order.spot && !order.work && order.workRefusal().empty();
     const City* struck = getCity(way.beside);
-    if (!struck || !way.stay.lost) return camps ? "扎营方可久驻。" : "";
-    const int men = getArmy(order.army)->getArmyCount() - way.lost;
+    const int lost = way.stay.lost, men = getArmy(order.army)->getArmyCount() - way.lost;
+    if (!struck || !(lost || way.stay.wins)) return camps ? "扎营方可久驻。" : "";
     return "此后会攻打近旁的" + struck->Name + "：守军" + doNumber(struck->getArmyCount(), 2, "人") + "，" +
-           (way.stay.wins ? "旬内可破，" : "旬内难破，") +
-           (way.stay.lost >= men * 0.9 ? "全军恐将覆没" : "约再折损" + doNumber(way.stay.lost, 2, "人")) +
+           (way.stay.wins ? "旬内可破" : "旬内难破") +
+           (lost >= men * 0.9 ? "，全军恐将覆没"
+            : lost            ? "，约再折损" + doNumber(lost, 2, "人")
+                              : "") +
            (camps ? "，扎营可免。" : "。");
 }
 

@@ -299,6 +299,24 @@ TEST_P(OrderWindows, aPlanKnowsWhomARuseHoldsUp) {
     makeDull(target);
     EXPECT_TRUE(first.siegeOf(target.CityID, first.way(), late).isSure());
 }
+/// On open ground it fights whom it reaches from there, be it that this costs nobody.
+TEST_P(OrderWindows, aPlanNamesWhomItFightsOnOpenGround) {
+    play("C19");
+    City& target = named("盐渎");
+    power().setInfluenceEnemy(target.InfluenceID);
+    const MarchOrder order = raiseAgainst(named("下邳"), 16000, target);
+    const MapPoint gate = World::getCenterPoint(target);
+    for (const int men : {750, 20000}) {
+        target.ArmyCount = men;
+        auto& plan = openWindow<InfluenceArmyPlanWin>(order.army);
+        plan.setDestination({.point = {gate.x - 90, gate.y}});
+        look("InfluenceArmyPlanWin-open" + std::to_string(men));
+        EXPECT_TRUE(player.sees("此后会攻打近旁的盐渎"));
+        EXPECT_EQ(player.sees("旬内可破，扎营可免"), men == 750);
+        EXPECT_EQ(player.sees("旬内难破，约再折损"), men != 750);
+        closeAll();
+    }
+}
 /// Who outnumbers each of three armies doesn't wait behind his walls until they are all there.
 TEST_P(OrderWindows, aPlanCountsAGarrisonThatComesOut) {
     play("C10");
