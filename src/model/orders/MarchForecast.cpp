@@ -66,7 +66,7 @@ MarchOrder::Way MarchOrder::way() const {
     else if (const Army* other = getArmy(enemy)) path = world->getPath(*marcher, *other, skip).path;
     else if (spot) path = world->getPath(*marcher, MapPoint{spot->x, spot->y}, skip).path;
     Army ready = *marcher;
-    ready.FormationID = formation();
+    ready.FormationID = formation(), ready.AttackArmy = enemy;
     return along(ready, path, city, spot ? std::optional(work) : std::nullopt);
 }
 
@@ -141,6 +141,7 @@ class Scout {
     Scout(const Army& army, const std::string& path, const City* goal, std::optional<int> work)
         : army(marching(army, path)), goal(goal), work(work) {
         way.path = path;
+        if (const Army* prey = goal ? nullptr : getArmy(army.AttackArmy)) foe = prey->InfluenceID;
         if (goal && goal->InfluenceID != army.InfluenceID) foe = goal->InfluenceID, storms = true;
         this->army.AttackCity = storms ? goal->CityID : CityId(), this->army.AttackArmy.clear();
         this->army.TargetCity = goal && !storms ? goal->CityID : CityId();
@@ -311,6 +312,7 @@ MarchOrder::Way Scout::go() {
     const int spirits = army.Morale;
     if (army.Status == spirits::Chaos) // it marches on the day on which it recovers
         way.confused = way.ruse.until = std::max(0, recoversIn(army) - 1);
+    if (isLetGo(army, foe)) army.ArmyID.clear(); // who attacks the seller has lost his leave
     for (bool arrived = false; !arrived && !army.MovePath.empty() && way.days < 720; ++way.days) {
         struck.clear();
         if (way.days % 10 == 0) beginTenDays(army, storms ? goal : nullptr, way);

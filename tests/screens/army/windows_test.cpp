@@ -190,6 +190,15 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsTold) {
     bond.isLeague = 0, bond.Friendly = 80;
     EXPECT_EQ(order.way().lost, lost) << "the order ends the peace";
     EXPECT_EQ(bond.isLeague, 0) << "and not its plan";
+    Army& prey = *story().getInfluenceArmyList(named("山阳")->InfluenceID).front();
+    const MapPoint marsh = World::getCenterPoint(*named("巨野泽"));
+    prey.isOut = 1, prey.ArmyX = marsh.x, prey.ArmyY = marsh.y, prey.dealData();
+    MarchOrder hunt = order;
+    hunt.city.clear(), hunt.enemy = prey.ArmyID;
+    EXPECT_EQ(hunt.way().worst, named("山阳")->CityID) << "so does the hunt for one of his armies";
+    bond.isLeague = -1;
+    file(SafeConduct{army->ArmyID, named("山阳")->InfluenceID}, 90);
+    EXPECT_EQ(order.way().lost, lost) << "who attacks the seller isn't let go any more";
 }
 
 /// Nobody there outwits anybody.
