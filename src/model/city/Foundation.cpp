@@ -144,14 +144,21 @@ void setAside(Army& settlers, const Supplies& price) {
     settlers.Intro = encodeJSON(plan);
     settlers.dealData();
 }
+Supplies setAsideFor(const Army& settlers) {
+    const Json plan = decodeJSON(settlers.Intro);
+    Supplies all{jsonReal(plan, "money"), {}, {}};
+    for (auto& [goods, amount] : foundationOf(LookId(settlers.Business)).goods)
+        if (const int count = jsonInt(plan, goods.c_str())) all.used[goods] = count;
+    return all;
+}
 void giveBack(Army& settlers) {
     Influence* power = settlers.getInfluence();
-    const Json plan = decodeJSON(settlers.Intro);
-    const double money = jsonReal(plan, "money");
-    if (!power || !money) return;
-    for (auto& [goods, amount] : foundationOf(LookId(settlers.Business)).goods)
-        power->storeSpeciality(goods, jsonInt(plan, goods.c_str()));
-    power->setMoney(money), bookMoney(*power, "otherin", money);
+    const Supplies kept = setAsideFor(settlers);
+    if (!power || !kept.money) return;
+    for (auto& [goods, count] : kept.used) power->storeSpeciality(goods, count);
+    power->setMoney(kept.money), bookMoney(*power, "otherin", kept.money);
+    tellPlayer(settlers, "未能动工，拨出的" + doNumber(kept.money, 2, "两") +
+                             (kept.used.empty() ? "" : "和物资") + "归库。");
     setPlannedName(settlers, plannedName(settlers));
     settlers.dealData();
 }
@@ -165,22 +172,22 @@ static City* neighbourOf(const Army& settlers) {
 void settleDown(Army& settlers) {
     World* world = GlobalConstant::world;
     City* home = getCity(settlers.FromCity);
-    if (!world || !running<Founding>(settlers.ArmyID).empty()) return;
+    const Influence* power = settlers.getInfluence();
+    if (!world || !power || !running<Founding>(settlers.ArmyID).empty()) return;
     const LookId look(settlers.Business);
     const Foundation& terms = foundationOf(look);
-    double spent = jsonReal(decodeJSON(settlers.Intro), "money"); // set aside; parties of older saves pay now
+    Supplies cost = setAsideFor(settlers);
     std::string why;
-    if (!home || home->InfluenceID != settlers.InfluenceID) why = "后方失守";
+    if (!home || !story().isOneHouse(home->InfluenceID, settlers.InfluenceID)) why = "后方易主";
     else if (look == look::PostStation
                  ? getCity(CityId(plannedName(settlers))) != nullptr
                  : !isFree({settlers.ArmyX, settlers.ArmyY}, look, takenRooms(settlers.ArmyID)))
         why = "此地已被他人占据";
-    else if (spent) home->addExtraContent(City::money, home->getExtraContent(City::money) + spent);
-    else {
-        const Supplies cost = suppliesFor(terms.goods, home->InfluenceID, terms.money);
-        if (home->getInfluence()->Money < cost.money) why = "金钱不足";
+    else if (!cost.money) { // a party of an older game pays now
+        cost = suppliesFor(terms.goods, settlers.InfluenceID, terms.money);
+        if (power->Money < cost.money) why = "金钱不足";
         else if (!cost.bought.empty() && !terms.buysMissing) why = "物资不足";
-        else pay(*home, cost, "foundation"), spent = cost.money;
+        else setAside(settlers, cost);
     }
     const City* neighbour = why.empty() ? neighbourOf(settlers) : nullptr;
     const MapPoint here{settlers.ArmyX, settlers.ArmyY};
@@ -190,10 +197,11 @@ void settleDown(Army& settlers) {
         tellPlayer(settlers, news);
         return callBack(settlers);
     }
+    home->addExtraContent(City::money, home->getExtraContent(City::money) + cost.money);
     setPlannedName(settlers, plannedName(settlers)), settlers.dealData(); // nothing is left to give back
     const CityLookRow* kind = story().getCityLook(look);
     tellPlayer(settlers, "开始营建" + (kind ? kind->Level : plannedName(settlers)) + "，用去" +
-                             doNumber(spent, 2, "两") + "。");
+                             doNumber(cost.money, 2, "两") + "。");
     if (const CityStationRow* row = story().getCityStation(CityId(plannedName(settlers))))
         if (const City* host = getCity(row->CityID)) // exactly beside its city
             settlers.savePosition(host->nX + row->nX, host->nY + row->nY);

@@ -23,7 +23,8 @@ void settleDown(Army& settlers);
 void callBack(Army& settlers); ///< home, with all people; what was paid is lost
 /// Money and goods are kept for a party on its way, or they would be used up by then.
 void setAside(Army& settlers, const Supplies& price);
-void giveBack(Army& settlers); ///< to the stores, whatever it hasn't built with
+Supplies setAsideFor(const Army& settlers); ///< nothing once it builds
+void giveBack(Army& settlers);              ///< to the stores, however a party ends that hasn't built with it
 /// What the player called it: a name, or the id of a station.
 std::string plannedName(const Army& settlers);
 void setPlannedName(Army& settlers, const std::string& name);

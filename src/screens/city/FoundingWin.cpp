@@ -180,7 +180,7 @@ void FoundingWin::show() {
 std::string FoundingWin::advice() const {
     const City *home = getCity(order.city), *enemy = home ? lurkingBeside(*home, 0) : nullptr;
     const std::string paid =
-        "所需钱物随即拨出，抵达后开工；若不能开工，便带着百姓和钱物返回。建成后带队者留在当地。" +
+        "所需钱物随即拨出，抵达后开工；若不能开工，百姓返回，钱物归库。建成后带队者留在当地。" +
         (enemy ? enemy->Name + "的敌军就在近旁，队伍没有兵马护送，施工时恐遭袭击。" : std::string());
     if (order.kind == FoundingOrder::Town) return "队伍出发后，本城治理值（除声誉）会降低三成。" + paid;
     return order.cost().bought.empty() ? paid : "物资不足的部分用金钱购买。" + paid;

@@ -139,6 +139,14 @@ TEST_F(Founders, goHomeWhenTheyCantBuild) {
         EXPECT_EQ(getHero(leader)->Position, place.CityID);
     }
 
+    // Parties of older games pay when they arrive, if they can.
+    ASSERT_TRUE(this->order(FoundingOrder::Facility).carryOut().done);
+    Army& old = *getArmy(partyOf(leader));
+    setPlannedName(old, plannedName(old)), power.Money = 0;
+    live(partyOf(leader));
+    EXPECT_EQ(int(story().tCity.size()), places);
+    EXPECT_EQ(everybody(), before);
+
     // Called back while they build, they found nothing on the way home.
     power.Money = 50000000;
     ASSERT_TRUE(this->order(FoundingOrder::Facility).carryOut().done);
@@ -149,6 +157,16 @@ TEST_F(Founders, goHomeWhenTheyCantBuild) {
     live(partyOf(leader));
     EXPECT_EQ(int(story().tCity.size()), places);
     EXPECT_EQ(everybody(), before);
+
+    // However a party ends on its way, all that it would have built with comes back.
+    stock("木材", 5000);
+    const double coins = power.Money, goods = everybodysGoods();
+    ASSERT_TRUE(this->order(FoundingOrder::Facility).carryOut().done);
+    EXPECT_EQ(everybodysGoods(), goods);
+    getHero(leader)->setDeath();
+    EXPECT_FALSE(getArmy(partyOf(leader)));
+    EXPECT_EQ(power.Money, coins);
+    EXPECT_EQ(story().getCitySpecialityCountByName(power.InfluenceID, {"木材"})["木材"], 5000);
     everythingHolds();
 }
 

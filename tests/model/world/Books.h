@@ -4,7 +4,9 @@
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
+#include "model/city/Foundation.h"
 #include "model/city/Settlers.h"
+#include "model/city/Supplies.h"
 #include "model/court/ForeignGoods.h"
 #include "model/court/Forging.h"
 #include "model/court/Resettlement.h"
@@ -49,13 +51,14 @@ inline std::int64_t everybody() {
     return std::int64_t(all + underWay<Plunder>([](auto raid) { return raid.soldiers; }));
 }
 
-/// In treasuries, places, caravans and purses.
+/// In treasuries, places, caravans and purses, and what settlers will build with.
 inline double everybodysMoney() {
     double all = 0;
     for (const Influence& one : story().tInfluence) all += one.Money;
     for (const City& one : story().tCity) all += one.getExtraContent(City::money);
     for (const Army& one : story().tArmy)
         if (one.kind() == Army::Caravan) all += one.getBusinessFund();
+        else if (one.kind() == Army::Settlers) all += setAsideFor(one).money;
     for (const Hero& one : story().tHero)
         for (auto& [city, owned] : one.ExtraContent.properties) all += owned.money;
     return all;
@@ -67,7 +70,7 @@ inline double everybodysGrain() {
     return all;
 }
 
-/// In stores, markets and caravans, and what is bought and on its way.
+/// In stores, markets and caravans, with settlers, and what is bought and on its way.
 inline double everybodysGoods() {
     double all = 0;
     for (const City& one : story().tCity)
@@ -78,7 +81,8 @@ inline double everybodysGoods() {
         if (one.kind() == Army::Caravan) {
             const auto loads = City::cargo(one);
             all = std::accumulate(loads.begin(), loads.end(), all, count);
-        }
+        } else if (one.kind() == Army::Settlers)
+            for (auto& [goods, kept] : setAsideFor(one).used) all += kept;
     all += underWay<GoodsDelivery>(
         [&](auto sent) { return std::accumulate(sent.loads.begin(), sent.loads.end(), 0.0, count); });
     return all + underWay<FriendsGoods>([](auto bought) { return bought.count; });
