@@ -285,7 +285,10 @@ static std::string aboutOffice(const City& office) {
 }
 std::string underAnotherLord(const GreatWork& work, const City& site, const std::string& when) {
     if (!work.dues.needs.empty()) return ""; // it waits for its places
-    return site.Name + when + "易主，工程照旧，增益归新主，新建据点仍归我方。";
+    const bool gains = work.enlarges || std::ranges::any_of(work.goods, [&](auto& change) {
+                           return IdList<CityKind>(change.places).has(site.CityID);
+                       });
+    return site.Name + when + "易主，工程照旧，" + (gains ? "增益归新主，" : "") + "新建据点仍归我方。";
 }
 /// Somebody can speak of it in this age.
 static bool isSpokenOf(const GreatWork& work) {

@@ -448,6 +448,9 @@ TEST_F(Works, AreFinishedWhoeverHoldsTheirPlaceAndStandForAll) {
     EXPECT_EQ(aboutWork(work, site).find("易主"), std::string::npos);
     site.InfluenceID = enemy.InfluenceID, site.dealData();
     EXPECT_NE(aboutWork(work, site).find(site.Name + "已易主，工程照旧，增益归新主"), std::string::npos);
+    EXPECT_EQ(underAnotherLord(*greatWork(ActionStyleId("R29")), site, "若"),
+              site.Name + "若易主，工程照旧，新建据点仍归我方。")
+        << "a kiln is all that it brings";
     EXPECT_EQ(runToEnd(work), work.days);
     EXPECT_TRUE(isFinished(work));
     EXPECT_EQ(site.InfluenceID, enemy.InfluenceID);
