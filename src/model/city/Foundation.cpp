@@ -139,7 +139,12 @@ void setPlannedName(Army& settlers, const std::string& name) {
 void setAside(Army& settlers, const Supplies& price) {
     Influence& power = *settlers.getInfluence();
     Json plan{{"name", plannedName(settlers)}, {"money", price.money}};
-    for (auto& [goods, amount] : price.used) power.useSpecialitybyName(goods, amount), plan[goods] = amount;
+    for (auto& [goods, amount] : price.used) {
+        auto stored = [&] { return story().getCitySpecialityCountByName(power.InfluenceID, {goods})[goods]; };
+        const int before = stored();
+        power.useSpecialitybyName(goods, amount); // a full store pays a round sum
+        plan[goods] = before - stored();
+    }
     power.setMoney(-price.money), bookMoney(power, "foundation", price.money);
     settlers.Intro = encodeJSON(plan);
     settlers.dealData();
@@ -200,8 +205,7 @@ void settleDown(Army& settlers) {
     home->addExtraContent(City::money, home->getExtraContent(City::money) + cost.money);
     setPlannedName(settlers, plannedName(settlers)), settlers.dealData(); // nothing is left to give back
     const CityLookRow* kind = story().getCityLook(look);
-    tellPlayer(settlers, "开始营建" + (kind ? kind->Level : plannedName(settlers)) + "，用去" +
-                             doNumber(cost.money, 2, "两") + "。");
+    tellPlayer(settlers, "开始营建" + (kind ? kind->Level : plannedName(settlers)) + "。");
     if (const CityStationRow* row = story().getCityStation(CityId(plannedName(settlers))))
         if (const City* host = getCity(row->CityID)) // exactly beside its city
             settlers.savePosition(host->nX + row->nX, host->nY + row->nY);

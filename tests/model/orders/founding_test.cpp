@@ -99,7 +99,9 @@ TEST_F(Founders, payRoundSumsFromFullStores) {
     ++wood.front()->Count;
     EXPECT_EQ(FoundingOrder::refusalAt(place, FoundingOrder::Port), "");
     const FoundingOrder order = this->order(FoundingOrder::Pass);
+    const double goods = everybodysGoods();
     ASSERT_TRUE(order.carryOut().done) << order.refusal();
+    EXPECT_EQ(everybodysGoods(), goods);
     live(partyOf(leader));
     EXPECT_EQ(story().getCityByName("新邑").size(), 1u);
     for (const Speciality* store : wood) EXPECT_EQ(store->Count, 0);
