@@ -671,6 +671,10 @@ TEST_F(Advice, whoWasSentToGovernIsAppointed) {
     City &city = *story().getCityByName("任城").at(0), &seat = *story().getCityByName("陈留").at(0);
     city.removeLeader(), city.ArmyCount = 1000;
     for (Hero* one : city.getCityOffical()) one->Position = seat.CityID, one->dealData();
+    const GovernorOrder office = GovernorOrder::proposal(city);
+    ASSERT_TRUE(give(office));
+    EXPECT_TRUE(TransferOrder::proposal(seat).officers.empty()) << "its governor is on his way";
+    ASSERT_TRUE(give(SummonsOrder{seat.CityID, {office.governor}})) << "but he is called elsewhere";
     const TransferOrder order = TransferOrder::proposal(seat);
     ASSERT_EQ(order.to, city.CityID);
     Hero& sent = *getHero(order.officers.at(0));
