@@ -174,7 +174,7 @@ std::string TreatyOrder::forecastOf(double asked) const {
     if (std::string warning = atOdds(); !warning.empty()) return warning;
     if (asked < 0)
         return std::string("陛下，您提出的条件") + (asked < -100 ? "过高" : "甚好") +
-               "，预计同盟的成功率很高！约期之内，对方仍" + mayLeave + "。";
+               "，预计同盟的成功率很高！约期之内，对方仍" + mayChangeLord + "。";
     return "陛下，您提出的条件不足以打动对方！约需金" +
            doNumber(std::ceil((money + sumFor(asked)) / 100) * 100, 2, "两") + "。";
 }

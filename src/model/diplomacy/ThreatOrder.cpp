@@ -62,7 +62,7 @@ bool ThreatOrder::succeeds() const {
 }
 
 std::string ThreatOrder::forecast() const {
-    return mode ? std::string("附属：对方保留自己的政权，每季向我方进贡，但日后") + mayLeave +
+    return mode ? std::string("附属：对方保留自己的政权，每季向我方进贡，但日后") + mayChangeLord +
                       "。我方须位列前三等爵位，声望远高于对方，且双方友好。"
                 : "兼并：对方政权不复存在，人员、据点和钱粮尽归我方。我方须位列前三等爵位，对方弱小而无野心，"
                   "才会答应。";

@@ -346,7 +346,7 @@ const Kind kinds[] = {
      [](const Case& c) { return spurned(c, notice::WholeCountryComes, "同盟"); }},
     {request::TheySubmit, Asker::Anybody, stranger,
      [](const Case& c) { return envoy(c, "提出成为我方的附属国，是否执行？"); },
-     [](const Case&) { return std::string("对方每季进贡，但日后") + mayLeave; }, angers,
+     [](const Case&) { return std::string("对方每季进贡，但日后") + mayChangeLord; }, angers,
      [](const Case& c) { return c.they->setAttached(*c.we), assent; },
      [](const Case& c) { return spurned(c, notice::LastStand, "归附"); }},
     {request::CampaignWithAid, Asker::Anybody, campaign,

@@ -36,12 +36,11 @@ void serveWithin(Hero& person, const Influence& power);
 
 /// Neighbours win over vassals and allies, however friendly these are (round/Leagues.cpp): so says whoever
 /// offers the player one.
-inline constexpr const char* mayLeave = "可能改奉邻国为宗主，与我方开战";
+inline constexpr const char* mayChangeLord = "可能改奉邻国为宗主，与我方开战";
 
 /// Whom it holds of that power's people.
 std::vector<Hero*> captivesOf(const Influence& keeper, InfluenceId home);
 /// Who is above it: its overlord, or the lord of the corps. As a rule there is one at most.
 std::vector<Influence*> lordsOf(const Influence& power);
-/// The player's corps, vassals and allies keep to him for as long as their bond runs, whoever else would have
-/// them.
+/// The player's corps, vassals and allies: history and omens hand them to nobody else while their bond runs.
 bool isPledged(const Influence& power);

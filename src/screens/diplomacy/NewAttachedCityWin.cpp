@@ -5,7 +5,7 @@
 struct NewAttachedCityWin : LandForm<FiefOrder> {
     explicit NewAttachedCityWin(CityId city) : LandForm("赐地封侯", city) {}
     std::string advice() const override {
-        return LandForm::advice() + "受封者自立一方，成为我方属国，每季进贡；再友好，日后也" + mayLeave +
+        return LandForm::advice() + "受封者自立一方，成为我方属国，每季进贡；再友好，日后也" + mayChangeLord +
                "。";
     }
 };
