@@ -149,8 +149,7 @@ static void honour(Influence& power, double share) {
 static void submit(Influence& loser, Influence& winner) {
     if (loser.getArmyCount() > 30000) {
         loser.setAttached(winner);
-        return notify(notice::Submission,
-                      loser.InfluenceName + "已成为" + winner.InfluenceName + "的附属国。");
+        return notifySubmission({&loser}, winner);
     }
     const City* seat = shelterFor(winner, Guest::Ruler);
     loser.setSurrender(winner, seat ? seat->CityID : CityId());
@@ -182,14 +181,13 @@ void Coalition::onLastDay() {
         return announce(news::RankOfPower, text + "。");
     }
     if (they) return honour(*we, 0.2), submit(*they, *we);
-    std::vector<std::string> vassals;
+    Influences vassals;
     for (auto& id : split(members, ','))
         if (Influence* member = standing(InfluenceId(id));
             member && member != we && level > 0 && (member->level() > level || member->level() <= 0) &&
             member->setAttached(*we))
-            vassals.push_back(member->InfluenceName);
-    if (!vassals.empty())
-        notify(notice::Submission, join(vassals, ",") + "已成为" + we->InfluenceName + "的附属国。");
+            vassals.push_back(member);
+    if (!vassals.empty()) notifySubmission(vassals, *we);
 }
 
 template <> const bool runs<LoanOfState> = enterKind<LoanOfState>();

@@ -90,7 +90,7 @@ Outcome ThreatOrder::carryOut() {
     else if (mode) {
         answer("吾愿归顺！", "S92");
         other.setAttached(home);
-        notify(notice::Submission, other.InfluenceName + "已成为" + home.InfluenceName + "的附属国。");
+        notifySubmission({&other}, home);
     } else {
         answer("吾愿归降！", "S34");
         other.setSurrender(home, from);

@@ -38,6 +38,15 @@ void notifyOf(int type, const Hero& person, const std::string& fate) {
     const std::string name = person.getFullName();
     notify({.type = type, .content = name + fate + "。", .person = name, .fate = fate});
 }
+void notifySubmission(const Influences& vassals, const Influence& lord) {
+    Notice page{.type = notice::Submission};
+    for (const Influence* one : vassals) {
+        page.content += (page.content.empty() ? "" : ",") + one->InfluenceName;
+        page.vassals.push_back(one->InfluenceID);
+    }
+    page.content += "已成为" + lord.InfluenceName + "的附属国。";
+    notify(page);
+}
 void bookMoney(const Influence& power, const char* key, double amount) {
     if (power.isPlayer() && GlobalConstant::world) GlobalConstant::world->addUseMoney(key, amount);
 }

@@ -23,6 +23,8 @@ void notify(Notice page);
 void notify(int type, const std::string& text, const std::string& title = "");
 /// The same about a person; several of a round are one page: "李元吉、李神通等44人在狱中向梁投诚。".
 void notifyOf(int type, const Hero& person, const std::string& fate);
+/// Who follows this lord from now on, on one page.
+void notifySubmission(const std::vector<Influence*>& vassals, const Influence& lord);
 /// The player's ledgers of money and food; other powers keep none.
 void bookMoney(const Influence& power, const char* key, double amount);
 void bookFood(const Influence& power, const char* key, double amount);

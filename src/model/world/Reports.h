@@ -92,6 +92,7 @@ struct Notice {
     std::string picture; ///< by name, where there is no number
     /// About one person: his name, and what stands behind it. Such pages of one kind are read as one.
     std::string person = {}, fate = {};
+    std::vector<InfluenceId> vassals = {}; ///< who have submitted: no line tells it again
 };
 
 /// A dated event of history.

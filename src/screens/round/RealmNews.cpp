@@ -234,10 +234,9 @@ static std::string changeOf(const Influence& we, const RealmFigures::Tie& was, c
            (rounds > 0 ? "，为期" + lengthOfTime(rounds) : "") + (isShorter ? "，更长的旧约作废。" : "。");
 }
 /// Who submits when a common war ends has a page of his own.
-static bool hasPage(const Influence& vassal) {
+static bool hasPage(InfluenceId vassal) {
     return std::ranges::any_of(GlobalConstant::world->reports<Notice>(), [&](const Notice& page) {
-        const auto named = split(page.content.substr(0, page.content.find("已成为")), ',');
-        return page.type == notice::Submission && std::ranges::count(named, vassal.InfluenceName) > 0;
+        return std::ranges::count(page.vassals, vassal) > 0;
     });
 }
 /// Powers bind themselves to the player, or take up arms against him, without asking: he reads it here, all
@@ -250,7 +249,7 @@ static std::vector<TurnResult> changedBonds(const RealmFigures& before) {
         const auto old = std::ranges::find(before.bonds, tie.power, &RealmFigures::Tie::power);
         const Influence& power = *getInfluence(tie.power);
         const std::string change = changeOf(*we, old == before.bonds.end() ? RealmFigures::Tie() : *old, tie);
-        if (change.empty() || (tie.bond == RealmFigures::Vassal && hasPage(power))) continue;
+        if (change.empty() || (tie.bond == RealmFigures::Vassal && hasPage(tie.power))) continue;
         all[{tie.bond, change}].push_back(power.InfluenceName);
     }
     std::vector<TurnResult> results;

@@ -616,10 +616,10 @@ TEST(RealmNews, whoTurnsToAnotherLordIsNamedWithWhatHeWas) {
             was();
             EXPECT_EQ(newsOf(happens), told);
         }
-    for (const std::string who : {"小", ""}) { // a page tells of another whose name holds his, or of him
+    for (Influence* named : {&lord, &he}) { // on a page
         part(he, we);
-        auto submits = [&] { he.setAttached(we), notify(notice::Submission, who + name + "已成为属国。"); };
-        EXPECT_EQ(newsOf(submits), who.empty() ? "" : name + "成为我方的附属国。");
+        auto submits = [&] { he.setAttached(we), notifySubmission({named}, we); };
+        EXPECT_EQ(newsOf(submits), named == &he ? "" : name + "成为我方的附属国。");
     }
 }
 
