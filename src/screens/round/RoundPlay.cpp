@@ -46,7 +46,8 @@ RealmFigures RealmFigures::now() {
                                  {Overlord, game.getInfluenceList_Attached(we)},
                                  {Ally, game.getInfluenceList_League(we)}})
         for (Influence* one : powers)
-            if (!std::ranges::count(now.bonds, one->InfluenceID, &Tie::power)) {
+            if (!std::ranges::count(now.bonds, one->InfluenceID, &Tie::power) &&
+                (bond == War || game.headOf(one->InfluenceID) == one->InfluenceID)) { // a corps has its lord's
                 const LeagueRow& row = *power->stance(one->InfluenceID);
                 const auto lords = lordsOf(*one);
                 now.bonds.push_back({one->InfluenceID, bond,

@@ -244,6 +244,19 @@ TEST_P(Windows, theRealmsOwnMattersStandAboveTheFold) {
     const CountryId country =
         story().tTradeCountry.add(draft.CountryID, std::make_unique<TradeCountry>(draft)).CountryID;
     we.getCityList().front()->ArmyCount = 5000;
+    Influence& corps = *getInfluence(InfluenceId("C5"));
+    corps.setCorps(we);
+    auto changeHands = [&](const City& place, const std::string& name,
+                           const std::vector<InfluenceId>& takers) {
+        InfluenceId holder = we.InfluenceID;
+        for (std::size_t i = 0; i < takers.size(); ++i)
+            announce({news::PlaceTaken,
+                      name + "已被" + std::vector{"乙", "丙", "丁"}[i] + "占领",
+                      place.CityID,
+                      {},
+                      std::exchange(holder, takers[i]),
+                      takers[i]});
+    };
     const struct {
         std::vector<std::string> lines; // from the top
         std::function<void()> happens;
@@ -255,18 +268,12 @@ TEST_P(Windows, theRealmsOwnMattersStandAboveTheFold) {
         {{"的联盟期满"}, [&] { Coalition{.enemy = they.InfluenceID}.onLastDay(); }},
         {{"外贸交易"}, [&] { Export{.country = country, .way = 1, .power = we.InfluenceID}.onLastDay(); }},
         {{"资源已经送达"}, [&] { Aid{.country = country, .power = we.InfluenceID}.onLastDay(); }},
-        {{"我城已被乙占领，又被" + they.InfluenceName + "夺去"},
+        {{"我城已被乙占领，又被" + they.InfluenceName + "夺去",
+          "我镇已被乙占领，又被" + corps.InfluenceName + "的军团夺回"},
          [&] { // from whoever took it first, or after him
-             const CityId lost = they.getCityList().front()->CityID;
-             InfluenceId holder = we.InfluenceID;
-             for (auto [name, taker] :
-                  {std::pair("乙", InfluenceId("C3")), {"丙", InfluenceId("C4")}, {"丁", they.InfluenceID}})
-                 announce({news::PlaceTaken,
-                           "我城已被" + std::string(name) + "占领",
-                           lost,
-                           {},
-                           std::exchange(holder, taker),
-                           taker});
+             changeHands(*they.getCityList().front(), "我城",
+                         {InfluenceId("C3"), InfluenceId("C4"), they.InfluenceID});
+             changeHands(*corps.getCityList().front(), "我镇", {InfluenceId("C3"), corps.InfluenceID});
          }},
         {{"我方粮草不继"}, [&] { we.refreshUseFoodPerDay(), we.Food = 0, we.setAllArmyDismissByFood(); }},
         {{"魏国的君主" + ruler.getFullName(), heir.getFullName() + "继承了"}, [&] { ruler.setDeath(); }}};
@@ -588,6 +595,7 @@ TEST(RealmNews, whoTurnsToAnotherLordIsNamedWithWhatHeWas) {
     RunningGame game;
     Influence &we = *getInfluence(G::InfluenceID), &he = *getInfluence(InfluenceId("C2")),
               &lord = *getInfluence(InfluenceId("C3"));
+    getInfluence(InfluenceId("C4"))->setCorps(he); // whose bonds are his: it isn't named beside him
     const std::string name = he.InfluenceName, another = name + "改奉" + lord.InfluenceName + "为宗主，";
     auto allied = [&](int rounds) { part(he, we), ally(he, we, rounds); };
     auto newsOf = [&](const std::function<void()>& happens) {
