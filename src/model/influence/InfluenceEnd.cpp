@@ -185,8 +185,12 @@ bool Influence::recallCorps() {
 
 bool Influence::setSuccessionLeader(HeroId named) {
     Hero* ruler = Leader();
-    Hero* heir = named ? getHero(named) : naturalHeir(*this);
-    if (!named && possibleHeirs(*this).atHome.empty()) recallCorps();
+    Hero* heir = getHero(named);
+    if (!named) {
+        const Heirs heirs = possibleHeirs(*this);
+        heir = naturalHeir(*this, heirs);
+        if (heirs.atHome.empty()) recallCorps();
+    }
     if (!heir || !mayInherit(*heir, *this)) return false;
     if (named && passesToSons(*this) && !isChildOf(*heir, LeaderID)) return false;
 
