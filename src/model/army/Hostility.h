@@ -11,16 +11,19 @@ class City;
 /// How its lord stands to another power; with robbers, and with whoever holds a place without a lord, there
 /// is always war.
 enum class Terms { Own, Friend, Peace, Cool, War };
-/// `days` from now: a treaty may have run out by then.
-Terms termsWith(const Army& army, InfluenceId other, int days = 0);
+/// What a plan asks for: how it will be so many days from now, when treaties may have run out, and once the
+/// army has been sent against this power, which begins a war.
+struct Ahead {
+    int days = 0;
+    InfluenceId foe;
+};
+Terms termsWith(const Army& army, InfluenceId other, const Ahead& ahead = {});
 /// Our own people, or a power that is bound to us.
-inline bool isFriend(const Army& army, InfluenceId other, int days = 0) {
-    return termsWith(army, other, days) <= Terms::Friend;
-}
+inline bool isFriend(const Army& army, InfluenceId other) { return termsWith(army, other) <= Terms::Friend; }
 
 /// This power, or the lord whom it follows, has sold the army and lets it go home. It turns on none of them
-/// meanwhile.
-bool isLetGo(const Army& army, InfluenceId by, int days = 0);
+/// meanwhile; once it is sent against one, its leave is lost.
+bool isLetGo(const Army& army, InfluenceId by, const Ahead& ahead = {});
 
 /// What it does about somebody in its reach.
 enum class Aim {
@@ -33,10 +36,10 @@ enum class Aim {
 };
 Aim aimAt(const Army& army, const Army& other);
 /// `hasCome`: it stands before the walls that it was sent against, where nothing bars its way any more.
-Aim aimAt(const Army& army, const City& place, bool hasCome = false, int days = 0);
+Aim aimAt(const Army& army, const City& place, bool hasCome = false, const Ahead& ahead = {});
 
 /// The strongest place that it strikes from where it stands, but for some; null when there is none.
-const City* struckFrom(const Army& army, int days = 0, const std::vector<CityId>& except = {});
+const City* struckFrom(const Army& army, const Ahead& ahead = {}, const std::vector<CityId>& except = {});
 
 /// A foreign port or pass on its way, which has to be taken first or turns it back.
-bool isBarredBy(const Army& army, const City& place, int days = 0);
+bool isBarredBy(const Army& army, const City& place, const Ahead& ahead = {});

@@ -71,10 +71,10 @@ MarchOrder::Way MarchOrder::way() const {
 }
 
 /// There is no war with this power yet.
-static bool isAtPeace(const Army& army, InfluenceId other) {
+static bool isAtPeace(const Army& army, InfluenceId other, const Ahead& ahead = {}) {
     const Influence* power = army.getInfluence();
     return power && other != army.InfluenceID && !power->isEnemyWithInfluence(other) &&
-           termsWith(army, other) != Terms::War;
+           termsWith(army, other, ahead) != Terms::War;
 }
 bool MarchOrder::breaksPeace() const {
     const Army* marcher = this->marcher();
@@ -141,8 +141,9 @@ class Scout {
     Scout(const Army& army, const std::string& path, const City* goal, std::optional<int> work)
         : army(marching(army, path)), goal(goal), work(work) {
         way.path = path;
-        if (const Army* prey = goal ? nullptr : getArmy(army.AttackArmy)) foe = prey->InfluenceID;
-        if (goal && goal->InfluenceID != army.InfluenceID) foe = goal->InfluenceID, storms = true;
+        const Army* prey = goal ? nullptr : getArmy(army.AttackArmy);
+        if (this->army.kind() == Army::Field) // nobody else begins a war
+            foe = storms ? goal->InfluenceID : prey ? prey->InfluenceID : InfluenceId();
         this->army.AttackCity = storms ? goal->CityID : CityId(), this->army.AttackArmy.clear();
         this->army.TargetCity = goal && !storms ? goal->CityID : CityId();
     }
@@ -159,16 +160,17 @@ class Scout {
     MarchOrder::Way::Stay stay();
     MarchOrder::Way::Stay likelyStay() const;
     bool isThere();
-    bool isStopped() { return barrier() || (goal && isBarredBy(army, *goal, way.days) && isThere()); }
+    bool isStopped() { return barrier() || (goal && isBarredBy(army, *goal, ahead()) && isThere()); }
     const City* barrier() const;
     CityId beside() const;
+    Ahead ahead() const { return {way.days, foe}; }
 
     World& world = *GlobalConstant::world;
     Army army;
     const City* goal;
     const std::optional<int> work; ///< at its end, on open ground
-    InfluenceId foe;
-    bool storms = false;
+    const bool storms = goal && goal->InfluenceID != army.InfluenceID;
+    InfluenceId foe; ///< against whom it is sent
     MarchOrder::Way way;
     const int reach = army.getAttackTotalRange();
     std::vector<const City*> struck;                ///< today, in passing, and still standing
@@ -188,8 +190,8 @@ bool Scout::isThere() {
 /// People without arms stop only before a gate at peace. What they have to fight for, they are warned of.
 const City* Scout::barrier() const {
     for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach))
-        if (near != goal && isBarredBy(army, *near, way.days) &&
-            (army.kind() == Army::Field || termsWith(army, near->InfluenceID, way.days) < Terms::War))
+        if (near != goal && isBarredBy(army, *near, ahead()) &&
+            (army.kind() == Army::Field || termsWith(army, near->InfluenceID, ahead()) < Terms::War))
             return near;
     return nullptr;
 }
@@ -197,7 +199,7 @@ const City* Scout::barrier() const {
 CityId Scout::beside() const {
     std::vector<CityId> others = way.prizes;
     if (goal) others.push_back(goal->CityID);
-    const City* near = struckFrom(army, way.days, others);
+    const City* near = struckFrom(army, ahead(), others);
     return near ? near->CityID : CityId();
 }
 
@@ -214,7 +216,7 @@ bool Scout::look() {
     bool any = false;
     for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
         if (near == goal || std::ranges::count(way.prizes, near->CityID)) continue;
-        const Aim aim = aimAt(army, *near, false, way.days);
+        const Aim aim = aimAt(army, *near, false, ahead());
         if (aim != Aim::InPassing && aim != Aim::Task) continue;
         any = true;
         provoke(*near);
@@ -226,12 +228,12 @@ bool Scout::look() {
 /// Whoever stays strikes from there whom he can reach.
 void Scout::lookAround() {
     for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
-        const Aim aim = near == goal ? Aim::None : aimAt(army, *near, storms && isThere(), way.days);
+        const Aim aim = near == goal ? Aim::None : aimAt(army, *near, storms && isThere(), ahead());
         if (aim == Aim::InPassing || aim == Aim::Task) provoke(*near);
     }
 }
 void Scout::provoke(const City& place) {
-    if (place.InfluenceID != foe && isAtPeace(army, place.InfluenceID) &&
+    if (isAtPeace(army, place.InfluenceID, ahead()) &&
         std::ranges::find(way.provoked, place.CityID) == way.provoked.end())
         way.provoked.push_back(place.CityID);
 }
@@ -305,14 +307,9 @@ bool Scout::march() {
 MarchOrder::Way Scout::go() {
     const auto luck = randomState(); // a look must not change what will happen
     setRandomSeed(1);                // and the same question has the same answer
-    LeagueRow* peace =
-        army.kind() == Army::Field ? story().tInfluenceLeague.find({army.InfluenceID, foe}) : nullptr;
-    if (peace && peace->isLeague) peace = nullptr;
-    if (peace) peace->isLeague = -1; // it ends as he sets out, and that lord's other places strike too
     const int spirits = army.Morale;
     if (army.Status == spirits::Chaos) // it marches on the day on which it recovers
         way.confused = way.ruse.until = std::max(0, recoversIn(army) - 1);
-    if (isLetGo(army, foe)) army.ArmyID.clear(); // who attacks the seller has lost his leave
     for (bool arrived = false; !arrived && !army.MovePath.empty() && way.days < 720; ++way.days) {
         struck.clear();
         if (way.days % 10 == 0) beginTenDays(army, storms ? goal : nullptr, way);
@@ -327,7 +324,6 @@ MarchOrder::Way Scout::go() {
         way.camps = way.days + 1, way.dissolves = army.Morale <= 0;
     }
     if (!way.path.empty()) way.end = {army.ArmyX, army.ArmyY}, way.beside = beside(), lookAround();
-    if (peace) peace->isLeague = 0;
     setRandomState(luck);
     way.lost = int(std::min<double>(lost, army.getArmyCount()));
     way.tired = spirits - army.Morale;
@@ -520,7 +516,7 @@ static ArmyId waitingBy(const Army& army, const MarchOrder::Way& way, const City
     ArmyId largest;
     for (const Army* enemy : story().getAllArmyList())
         if (enemy->isOut && enemy->isFighting() && enemy->getArmyCount() > men &&
-            termsWith(army, enemy->InfluenceID) == Terms::War &&
+            termsWith(army, enemy->InfluenceID, {way.days, goal.InfluenceID}) == Terms::War &&
             std::ranges::any_of(spots, [&](MapPoint spot) {
                 return std::hypot(spot.x - enemy->ArmyX, spot.y - enemy->ArmyY) < inReach;
             }))
@@ -536,8 +532,7 @@ static CityId lurkingBy(const Army& army, const MarchOrder::Way& way, const City
     for (const City& place : story().tCity) {
         if (!place.isOfComputer() || place.CityID == goal.CityID ||
             getLineDistance(place.nX - goal.nX, place.nY - goal.nY) > near ||
-            (termsWith(army, place.InfluenceID, way.days) < Terms::War &&
-             place.InfluenceID != goal.InfluenceID))
+            termsWith(army, place.InfluenceID, {way.days, goal.InfluenceID}) < Terms::War)
             continue;
         const Relief season = calledUpTo(place);
         const auto foray = forayFrom(place, season.day <= days ? season.men : 0);
@@ -555,7 +550,7 @@ static CityId lurkingBy(const Army& army, const MarchOrder::Way& way, const City
 CityId MarchOrder::besieged(const Way& way) const {
     const Army* marcher = this->marcher();
     if (!marcher || !spot || !work || way.barrier || way.camps || way.path.empty()) return {};
-    const City* place = struckFrom(arrived(*marcher, way, {}, work), way.days);
+    const City* place = struckFrom(arrived(*marcher, way, {}, work), {way.days});
     return place ? place->CityID : CityId();
 }
 MarchOrder::Siege MarchOrder::siege(const Way& way) const {

@@ -36,10 +36,10 @@ TEST_F(HostilityTest, ATreatyMadeDuringASiegeHolds) {
     LeagueRow& bond = *we.getLeagueInfo(friendly.InfluenceID);
     bond.Friendly = 40, bond.BeginRound = story().nGameRounds, bond.Rounds = 2;
     ours.AttackCity = place.CityID;
-    EXPECT_EQ(aimAt(ours, place, true, 19), Aim::None);
-    EXPECT_EQ(aimAt(ours, place, true, 20), Aim::None) << "the player hasn't declared a war since";
+    EXPECT_EQ(aimAt(ours, place, true, {19}), Aim::None);
+    EXPECT_EQ(aimAt(ours, place, true, {20}), Aim::None) << "the player hasn't declared a war since";
     we.setInfluenceEnemy(friendly.InfluenceID);
-    EXPECT_EQ(aimAt(ours, place, true, 20), Aim::Task);
+    EXPECT_EQ(aimAt(ours, place, true, {20}), Aim::Task);
 }
 
 TEST_F(HostilityTest, PeopleWithoutArmsBeginNoWar) {

@@ -336,7 +336,7 @@ TEST(Audience, anArmyForATreasure) {
         EXPECT_EQ(aimAt(guard, bought) != Aim::None, strikes);
         EXPECT_EQ(aimAt(bought, guard) != Aim::None, strikes) << "whomever he attacks";
         EXPECT_EQ(aimAt(bought, place) != Aim::None, strikes) << "and it strikes nobody itself";
-        EXPECT_FALSE(aimAt(bought, place, false, leave[0]->Days) == Aim::None) << "once its time is over";
+        EXPECT_FALSE(aimAt(bought, place, false, {leave[0]->Days}) == Aim::None) << "once its time is over";
     }
     for (const City* place : h.they.getCityList())
         if (march.city = place->CityID; march.refusal().empty()) break;
