@@ -156,16 +156,21 @@ Supplies setAsideFor(const Army& settlers) {
         if (const int count = jsonInt(plan, goods.c_str())) all.used[goods] = count;
     return all;
 }
+/// From now on nothing is set aside for them.
+static Supplies takeAside(Army& settlers) {
+    const Supplies all = setAsideFor(settlers);
+    setPlannedName(settlers, plannedName(settlers));
+    settlers.dealData();
+    return all;
+}
 void giveBack(Army& settlers) {
     Influence* power = settlers.getInfluence();
-    const Supplies kept = setAsideFor(settlers);
+    const Supplies kept = takeAside(settlers);
     if (!power || !kept.money) return;
     for (auto& [goods, count] : kept.used) power->storeSpeciality(goods, count);
     power->setMoney(kept.money), bookMoney(*power, "otherin", kept.money);
     tellPlayer(settlers, "未能动工，拨出的" + doNumber(kept.money, 2, "两") +
                              (kept.used.empty() ? "" : "和物资") + "归库。");
-    setPlannedName(settlers, plannedName(settlers));
-    settlers.dealData();
 }
 
 /// The nearest place gives the new one its region.
@@ -181,15 +186,14 @@ void settleDown(Army& settlers) {
     if (!world || !power || !running<Founding>(settlers.ArmyID).empty()) return;
     const LookId look(settlers.Business);
     const Foundation& terms = foundationOf(look);
-    Supplies cost = setAsideFor(settlers);
     std::string why;
     if (!home || !story().isOneHouse(home->InfluenceID, settlers.InfluenceID)) why = "后方易主";
     else if (look == look::PostStation
                  ? getCity(CityId(plannedName(settlers))) != nullptr
                  : !isFree({settlers.ArmyX, settlers.ArmyY}, look, takenRooms(settlers.ArmyID)))
         why = "此地已被他人占据";
-    else if (!cost.money) { // a party of an older game pays now
-        cost = suppliesFor(terms.goods, settlers.InfluenceID, terms.money);
+    else if (!setAsideFor(settlers).money) { // a party of an older game pays now
+        const Supplies cost = suppliesFor(terms.goods, settlers.InfluenceID, terms.money);
         if (power->Money < cost.money) why = "金钱不足";
         else if (!cost.bought.empty() && !terms.buysMissing) why = "物资不足";
         else setAside(settlers, cost);
@@ -202,8 +206,7 @@ void settleDown(Army& settlers) {
         tellPlayer(settlers, news);
         return callBack(settlers);
     }
-    home->addExtraContent(City::money, home->getExtraContent(City::money) + cost.money);
-    setPlannedName(settlers, plannedName(settlers)), settlers.dealData(); // nothing is left to give back
+    home->addExtraContent(City::money, home->getExtraContent(City::money) + takeAside(settlers).money);
     const CityLookRow* kind = story().getCityLook(look);
     tellPlayer(settlers, "开始营建" + (kind ? kind->Level : plannedName(settlers)) + "。");
     if (const CityStationRow* row = story().getCityStation(CityId(plannedName(settlers))))

@@ -20,7 +20,7 @@ bool isBarrier(const City& place, const City& home); ///< a pass or port of othe
 
 /// A party that stands where it was sent begins to build, or goes home when it can't.
 void settleDown(Army& settlers);
-void callBack(Army& settlers); ///< home, with all people; what was paid is lost
+void callBack(Army& settlers); ///< home, with all people; what they have built with is lost
 /// Money and goods are kept for a party on its way, or they would be used up by then.
 void setAside(Army& settlers, const Supplies& price);
 Supplies setAsideFor(const Army& settlers); ///< nothing once it builds
