@@ -14,8 +14,7 @@ bool defends(const Army& army);
 bool isForce(const Army& army);
 /// Caravans, explorers and convoys have guards at most.
 bool isUnarmed(const Army& army);
-/// Would it take up the fight with so many for any reason? It asks itself every evening, and else turns
-/// round.
+/// Would it take up the fight with so many for any reason? If not, it turns round in the evening.
 bool isWilling(const Army& army, int enemies);
 /// Why it can't go to war; "" when it can.
 std::string refusalToMarch(const Army& army);

@@ -11,8 +11,8 @@
 class City;
 class Hero;
 
-/// Settlers leave a city and found a new place: they march to the site, and pay there when they begin to
-/// build, with what was set aside as they left.
+/// Settlers leave a city and found a new place: they march to the site and build there with what was
+/// set aside as they left.
 struct FoundingOrder {
     enum Kind { Facility, Port, Pass, Town, Station };
     static constexpr int LEAST = 10000; ///< people who go

@@ -66,7 +66,8 @@ std::vector<const OfficeRow*> ConfermentOrder::deserved(const Hero& official) {
     std::erase_if(all, [&](const OfficeRow* office) {
         return !isOfTheState(*office) || !Influence::checkConferment(official, *office);
     });
-    const int kind = official.Power > official.Knowledge; // a general is no clerk if he leads as many men
+    // Of two that lead as many men the one of his own kind, military or civil.
+    const int kind = official.Power > official.Knowledge ? 1 : 0;
     auto rank = [=](auto* office) {
         return std::tuple(office->ArmyCount, office->Type == kind, office->Income);
     };

@@ -54,7 +54,7 @@ struct Meeting {
         return ruler && ruler->Sex == "男" && ruler->getHeroAge() >= 18;
     }
     bool canFeed() const { return we->Food >= grain; }
-    City* gate() const { return we->getTradeLandCity() ? we->getTradeLandCity() : we->getTradeWaterCity(); }
+    City* office() const { return we->getTradeLandCity() ? we->getTradeLandCity() : we->getTradeWaterCity(); }
 };
 } // namespace
 
@@ -106,7 +106,7 @@ Audience receiveEnvoy(const TradeCountryEvent& visit) {
     const std::string& name = m.country->Name;
     if (m.threat()) return threaten(m);
     if (m.princess()) {
-        if (!m.friendly() || !m.gate() || !m.mayWed()) return {};
+        if (!m.friendly() || !m.office() || !m.mayWed()) return {};
         return {"陛下，" + name + "的使者到访 ，欲将该国公主许配给陛下，请问陛下是否应许呢？", true};
     }
     if (!m.plea || !m.plea->able(*m.we)) return {};
@@ -122,7 +122,7 @@ std::string acceptEnvoy(const TradeCountryEvent& visit) {
     const std::string& name = m.country->Name;
     if (m.threat()) return m.we->setFood(-grain), "陛下，已向" + name + "支付了300万石粮食。";
     if (m.princess()) {
-        City& place = *m.gate();
+        City& place = *m.office();
         m.country->getWifeByTradeCountry(place);
         m.country->Friendly += 10;
         m.country->dealData();

@@ -323,8 +323,8 @@ static std::string withHelp(const MarchOrder& order, CityId place, const MarchOr
                        "日可破城。";
 }
 
-/// His leader may turn round, or let go once the walls fire at him. Without `help` before hopeless walls he
-/// had better.
+/// His leader may turn round, or let go once the walls fire at him. That is as well where the place won't
+/// fall and nobody can `help`.
 static std::string faintness(const MarchOrder& order, const MarchOrder::Siege& siege,
                              const std::string& help) {
     return !siege.refuses || (!siege.days && help.empty()) ? ""

@@ -105,7 +105,7 @@ void dropOvertaken(std::vector<TurnResult>& results) {
         const bool isBack = story().isOneHouse(end.influence2, loss->influence1); // by his corps
         if (holder && end.influence2 != loss->influence2)
             end.content = loss->content + "，又被" + holder->InfluenceName + (isBack ? "的军团夺回" : "夺去");
-        (isBack ? end.influence2 : end.influence1) = loss->influence1;
+        (isBack ? end.influence2 : end.influence1) = loss->influence1; // his gain, or his loss
     }
     std::vector<TurnResult> kept;
     std::unordered_set<std::string> said;

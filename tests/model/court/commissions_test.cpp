@@ -105,7 +105,6 @@ TEST_F(Commissions, aSubsidyImprovesWhatAnHonestGovernorLooksAfter) {
     EXPECT_TRUE(running<Subsidy>().empty());
 }
 
-/// The state paid nothing any more, and the corps was ruined by what it had never promised.
 TEST_F(Commissions, whatTheStateGrantsItPaysAlsoWhenACorpsHasThePlace) {
     Influence& corps = *getInfluence(InfluenceId("C2"));
     ::file(Subsidy{Errand::of(man(work, true)), work.CityID, 100}, 11);

@@ -118,7 +118,6 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackLosesHisMeritAlone) {
     EXPECT_EQ(idle.IdentityID, identity::Captive) << "he waits in prison, and is ours";
 }
 
-/// The forms said that nobody would follow the ruler, though a whole corps waited to be called home.
 TEST_F(CorpsTest, ItsMenFollowWhenNobodyAtHomeCan) {
     for (Hero* one : player.getOffical())
         if (one->HeroID != player.LeaderID) one->clearOffical2();

@@ -294,8 +294,7 @@ TEST_P(OrderWindows, aPlanCountsOnlyOnWhoWillStay) {
     EXPECT_TRUE(player.sees(careful.Name + "恐不肯强攻，未计在内"));
     closeAll();
 }
-/// 13,000 men stood alone before Shouchun: nobody had outwitted them, but their friends, who came five days
-/// later.
+/// Whom nobody outwits stands alone before the walls until his friends are there.
 TEST_P(OrderWindows, aPlanKnowsWhomARuseHoldsUp) {
     play("C19");
     City &home = named("下邳"), &target = named("寿春");
