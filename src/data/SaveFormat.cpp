@@ -43,12 +43,16 @@ static void nameGame(StoryInfo& game, Database&) {
     if (header.Game.empty()) header.Game = header.ID + " " + header.InfluenceID;
 }
 
+/// Settlers carry what they will build with; an older program would make them pay again. Nothing is to be
+/// done for those of older games: they carry nothing, and pay when they are there.
+static void leaveSettlers(StoryInfo&, Database&) {}
+
 /// Each leads to a format from the one before. What a later version of a step's rules would do differently
 /// doesn't concern it: it names what files hold.
 static constexpr struct {
     int format;
     void (*mend)(StoryInfo& game, Database& file);
-} steps[] = {{1, numberFormats}, {2, nameGivers}, {2, nameGame}};
+} steps[] = {{1, numberFormats}, {2, nameGivers}, {2, nameGame}, {3, leaveSettlers}};
 static_assert(std::end(steps)[-1].format == SAVE_FORMAT, "a new format says how older games reach it");
 
 void saveformat::bringUpToDate(StoryInfo& game, Database& file) {

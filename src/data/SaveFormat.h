@@ -8,7 +8,7 @@ struct ConfigRow;
 /// What games are saved in. It goes up by one when an older program would lose or misread what this one
 /// saves, or when this one would misread what an older one has saved. `SaveFormat.cpp` then says how an older
 /// game is brought up to date.
-inline constexpr int SAVE_FORMAT = 2;
+inline constexpr int SAVE_FORMAT = 3;
 
 namespace saveformat {
 
