@@ -6,6 +6,7 @@
 #include "data/Lookup.h"
 #include "data/StoryCatalogue.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "frontend/EnterGame.h"
 #include "frontend/SavedGames.h"
@@ -200,6 +201,9 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
         if (lessons.given == 9 && idled == 8) ++idled; // news is read while it is new
         if (idled < lessons.given && top.empty()) {
             if (!idled++) program.look("map", "LessonGuide");
+            if (idled == 6) // he holds the cities around by now, and has hired whoever lives there
+                for (Hero* one : story().getAllHero())
+                    if (one->IdentityID == identity::Free) one->getEmployed(G::InfluenceID, CityId("C2119"));
             player.back(), player.tap("确定");
             ASSERT_TRUE(player.waitFor("继续", 60));
             player.wait(1);
@@ -242,7 +246,7 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
     EXPECT_TRUE(player.sees("退出征途 → 新的征途")) << "he is led to the stories";
 }
 
-/// Whoever has followed the panel has all his officers in armies by the seventh.
+/// By the seventh he lives in a town with all his officers, and whoever comes reports there.
 TEST(Beginning, aLessonThatNobodyIsLeftForMakesWay) {
     Program program(1600, 900);
     Driver& player = program.player;
