@@ -8,6 +8,7 @@
 #include "kit/Window.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
@@ -31,11 +32,20 @@ static std::string armyOf(const Influence& power) {
            doNumber(power.getArmyCount());
 }
 
-/// What the first army of this place would be sent against, as the windows propose both.
-static const City* easiestPrey(const City& seat) {
+/// What the first army of this place would be sent against, as the windows propose both, and who becomes an
+/// enemy by it; "" when there is nothing.
+static std::string easiestPrey(const City& seat) {
     const ArmyOrder order = ArmyOrder::proposal(seat);
     const Army army = order.draft();
-    return order.refusal().empty() ? getCity(MarchOrder::proposal(army).city) : nullptr;
+    const MarchOrder march = MarchOrder::proposal(army);
+    const City* first = order.refusal().empty() ? getCity(march.city) : nullptr;
+    if (!first) return "";
+    const int men = first->getArmyCount();
+    std::vector<std::string> enemies;
+    for (const Influence* one : march.newEnemies(march.way())) enemies.push_back(one->InfluenceName);
+    return first->Name + (men ? "守军" + std::to_string(men) + "人" : "无人把守") +
+           (enemies.empty() ? "，组建部队后，可以先从那里打开局面。"
+                            : "，组建部队便可攻取，但要与" + someOf(enemies, "家") + "开战。");
 }
 
 /// What this power needs most, told with its own places and persons.
@@ -58,11 +68,7 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
         around.powers, [&](const Influence* one) { return !power.isLeagueWithInfluence(one->InfluenceID); });
     if (rival != around.powers.end() && (*rival)->getArmyCount() * 2 >= power.getArmyCount())
         steps.push_back("防着" + (*rival)->InfluenceName + "：边境的据点要有兵、有人守。");
-    if (const City* first = seat ? easiestPrey(*seat) : nullptr) {
-        const int men = first->getArmyCount();
-        steps.push_back(first->Name + (men ? "守军" + std::to_string(men) + "人" : "无人把守") +
-                        "，组建部队后，可以先从那里打开局面。");
-    }
+    if (const std::string prey = seat ? easiestPrey(*seat) : ""; !prey.empty()) steps.push_back(prey);
     steps.push_back("命令下完后点开右下角的“现”，再点“执行”，十天之后看各地的回报。");
     steps.resize(std::min<std::size_t>(steps.size(), 3));
     return steps;
