@@ -315,7 +315,7 @@ MarchOrder::Way Scout::go() {
         if (way.days % 10 == 0) beginTenDays(army, storms ? goal : nullptr, way);
         if (way.ruse.holds(way.days)) way.delayed += way.days >= way.confused;
         else if ((arrived = march())) continue; // what the siege costs is foretold with it
-        if (work || !army.MovePath.empty()) evening();
+        if (work.has_value() || !army.MovePath.empty()) evening();
         if (army.kind() != Army::Field) continue;
         way.money += army.useMoneyPerTurnByMapCode(world.terrain.under(army.ArmyX, army.ArmyY).code);
         way.sails += army.checkWater();
