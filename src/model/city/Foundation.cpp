@@ -169,8 +169,7 @@ void giveBack(Army& settlers) {
     if (!power || !kept.money) return;
     for (auto& [goods, count] : kept.used) power->storeSpeciality(goods, count);
     power->setMoney(kept.money), bookMoney(*power, "otherin", kept.money);
-    tellPlayer(settlers, "未能动工，拨出的" + doNumber(kept.money, 2, "两") +
-                             (kept.used.empty() ? "" : "和物资") + "归库。");
+    tellPlayer(settlers, "未及动工，拨出的钱物归库。"); // how much the ledger tells
 }
 
 /// The nearest place gives the new one its region.
