@@ -34,7 +34,7 @@ static std::string armyOf(const Influence& power) {
 
 /// What the first army of this place would be sent against, as the windows propose both, and who becomes an
 /// enemy by it; "" when there is nothing.
-static std::string easiestPrey(const City& seat) {
+static std::string aboutEasiestPrey(const City& seat) {
     const ArmyOrder order = ArmyOrder::proposal(seat);
     const Army army = order.draft();
     const MarchOrder march = MarchOrder::proposal(army);
@@ -68,7 +68,7 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
         around.powers, [&](const Influence* one) { return !power.isLeagueWithInfluence(one->InfluenceID); });
     if (rival != around.powers.end() && (*rival)->getArmyCount() * 2 >= power.getArmyCount())
         steps.push_back("防着" + (*rival)->InfluenceName + "：边境的据点要有兵、有人守。");
-    if (const std::string prey = seat ? easiestPrey(*seat) : ""; !prey.empty()) steps.push_back(prey);
+    if (const std::string prey = seat ? aboutEasiestPrey(*seat) : ""; !prey.empty()) steps.push_back(prey);
     steps.push_back("命令下完后点开右下角的“现”，再点“执行”，十天之后看各地的回报。");
     steps.resize(std::min<std::size_t>(steps.size(), 3));
     return steps;
