@@ -329,7 +329,7 @@ static std::string faintness(const MarchOrder& order, const MarchOrder::Siege& s
                              const std::string& help) {
     return !siege.refuses || (!siege.days && help.empty()) ? ""
            : order.reactions[1] == MarchOrder::Never ? "但此军受攻绝不还击，一经交战便会撤围。"
-                                                     : "主帅谨慎，恐不肯强攻，可令其“受攻还击”。";
+                                                     : "此军主帅谨慎，恐不肯强攻，可令其“受攻还击”。";
 }
 
 /// What he will meet, in the order in which he meets it. Nothing is promised beyond what stops him.
