@@ -255,9 +255,12 @@ static std::string provocation(const MarchOrder& order, const MarchOrder::Way& w
            (fought.empty() ? "。" : "，我方已与" + someOf(fought, "家") + "交战。");
 }
 
-/// What the way brings and costs.
-static std::string gainsAndLosses(const MarchOrder::Way& way) {
-    std::string text, lost = way.lost >= 100 ? "约折损" + doNumber(way.lost, 2, "人") + "。" : "";
+/// What the way brings and costs an army of so many men.
+static std::string gainsAndLosses(const MarchOrder::Way& way, int men) {
+    const bool falls = way.lost >= men;
+    std::string text, lost = falls             ? "全军恐将覆没于途中。"
+                             : way.lost >= 100 ? "约折损" + doNumber(way.lost, 2, "人") + "。"
+                                               : "";
     std::vector<std::string> prizes;
     for (CityId id : way.prizes) prizes.push_back(getCity(id)->Name);
     const bool taken = std::ranges::count(way.prizes, way.worst);
@@ -266,6 +269,8 @@ static std::string gainsAndLosses(const MarchOrder::Way& way) {
     if (const City* danger = getCity(way.worst);
         danger && !taken && way.worst != way.barrier && !lost.empty())
         text += "途经" + danger->Name + "，恐受其守军攻击，" + lost;
+    else if (falls && !taken) text += lost;
+    if (falls) return text;
     if (way.confused) text += "我军中计混乱，还需" + std::to_string(way.confused + 1) + "日方能前行。";
     if (way.delayed) text += "敌方多谋，恐中计耽误约" + std::to_string(way.delayed) + "日。";
     if (way.money >= 10000) text += "渡海约费" + doNumber(way.money, 2, "两") + "。";
@@ -336,11 +341,13 @@ static std::string faintness(const MarchOrder& order, const MarchOrder::Siege& s
 std::string InfluenceArmyPlanWin::advice() const {
     const City *place = getCity(order.city), *barrier = getCity(way.barrier);
     auto days = [](int count) { return "约" + std::to_string(count) + "日"; };
-    std::string text = left + seatsLost(*getArmy(order.army)) + provocation(order, way) + gainsAndLosses(way);
+    const int men = getArmy(order.army)->getArmyCount();
+    std::string text =
+        left + seatsLost(*getArmy(order.army)) + provocation(order, way) + gainsAndLosses(way, men);
+    if (way.lost >= men) return text;
     if (way.camps)
         return text + "路途太远，" + days(way.camps) +
                (way.dissolves ? "后士气耗尽，全军将会离散，宜先移驻近处。" : "后将士疲惫，只能就地扎营。");
-    if (way.lost >= getArmy(order.army)->getArmyCount()) return text + "全军恐将覆没于途中。";
     if (barrier) {
         const MarchOrder::Siege gate = order.siegeOf(way.barrier, way);
         const std::string help = gate.isSure() || gate.sallies ? "" : withHelp(order, way.barrier, way);
@@ -352,8 +359,7 @@ std::string InfluenceArmyPlanWin::advice() const {
     }
     if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
         return text + days(way.days) + "抵达。" + besideTheSpot(order, way) + besideTheWork(order, way);
-    if (const City* beside = getCity(way.beside);
-        beside && beside->getArmyCount() * 2 > getArmy(order.army)->getArmyCount())
+    if (const City* beside = getCity(way.beside); beside && beside->getArmyCount() * 2 > men)
         text += beside->Name + "近在一旁，围城时还会受其攻击。";
     if (const auto rivals = order.rivals(); !rivals.empty()) {
         const Army& first = *getArmy(rivals.front());

@@ -180,7 +180,7 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsTold) {
     ArmyOrder raising = ArmyOrder::proposal(*named("小沛"));
     raising.share(9000);
     ASSERT_TRUE(raising.carryOut().done);
-    const Army* army = getArmy(raising.raised);
+    Army* army = getArmy(raising.raised);
     MarchOrder order = MarchOrder::proposal(*army);
     order.city = named("巨野泽")->CityID;
     EXPECT_EQ(order.way().worst, named("山阳")->CityID);
@@ -199,6 +199,12 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsTold) {
     bond.isLeague = -1;
     file(SafeConduct{army->ArmyID, named("山阳")->InfluenceID}, 90);
     EXPECT_EQ(order.way().lost, lost) << "who attacks the seller isn't let go any more";
+
+    army->ArmyCount = {}, army->ArmyCount[0] = 1200;
+    openWindow<InfluenceArmyPlanWin>(army->ArmyID).setDestination({.city = order.city});
+    look("InfluenceArmyPlanWin-lost");
+    EXPECT_TRUE(player.sees("恐受其守军攻击，全军恐将覆没于途中。"));
+    closeAll();
 }
 
 /// Nobody there outwits anybody.
